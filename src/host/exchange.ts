@@ -1,0 +1,71 @@
+/**
+ * What the phone and the portal say to each other.
+ *
+ * The phone sends every request with the header "portal-envelope: 1", and "authorization: Bearer <session>" once
+ * somebody has signed in. The portal's server then answers with HTTP 200 and the `PortalReply` as JSON, since a browser
+ * hides some statuses (103, redirects) from a script. Without that header it answers as an ordinary web server:
+ * frames, pictures, streams and downloads come that way, signed by the query key "token".
+ */
+export interface PortalRequest {
+  method: "GET" | "POST";
+  /** Path and query, such as "/api/gettime?auth=true". */
+  address: string;
+  /** The request's body as text; "" when there is none. */
+  body: string;
+  /** The session that the portal issued at a sign-in; "" before one. */
+  session: string;
+}
+
+export interface PortalReply {
+  status: number;
+  /** The body as text, mostly JSON; bytes for files. */
+  data: string | Uint8Array;
+  /** Media type of `data`; JSON when absent. */
+  type?: string;
+  /** Target of a redirect. */
+  location?: string;
+  /** A new session, sent once after a sign-in; "" ends the present one. */
+  session?: string;
+}
+
+/** A store record as the phone keeps it. */
+export interface DeliveredRecord {
+  type: string;
+  id: string;
+  content: unknown;
+}
+
+/** Parent type, parent id, child type, child id. */
+export type DeliveredLink = [string, string, string, string];
+
+/** Everything that a user's phone needs to work without a network: GET "/api/phone/content?uid=". */
+export interface UserContent {
+  records: DeliveredRecord[];
+  /** In display order: the order of a parent's links is the order of its children. */
+  links: DeliveredLink[];
+  learningPaths: { lp_id: string; lp_title: string; title: string; program: string; uid: string; chapter_nid: string[] }[];
+  subscriptions: { collection_id: string; group_id: string; category_id: string }[];
+  subskillStatus: { nid: string; status: "0" | "1" }[];
+  /** Attempts that the portal knows, oldest first. */
+  quizResults: Record<string, unknown>[];
+  viewHistory: Record<string, unknown>[];
+  notes: Record<string, unknown>[];
+}
+
+/** What the phone's background sync hands over: POST "/api/phone/sync?uid=". */
+export interface PhoneReport {
+  viewHistory: Record<string, unknown>[];
+  notes: Record<string, unknown>[];
+  /** Attempts that still carry the phone's own id ("temp_quiz_…"). */
+  quizResults: Record<string, unknown>[];
+  contests: Record<string, unknown>[];
+  subskillStatus: { nid: string; status: "0" | "1" }[];
+}
+
+/** The portal's answer to a `PhoneReport`. A repeated attempt gets the id that it was given the first time. */
+export interface PhoneReceipt {
+  /** Temporary attempt id to the portal's id. */
+  quizResults: Record<string, string>;
+  /** The phone's contest id to the portal's id. */
+  contests: Record<string, string>;
+}
