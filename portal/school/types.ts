@@ -1,0 +1,327 @@
+/**
+ * The shape of the sample school.
+ *
+ * Records carry the fields that the app reads, and the portal delivers them whole. It adds what follows from the rest:
+ * the links upwards (`skill`, `subskill`, `module`, `group`), full file addresses, a video's schedule of breaks, a
+ * quiz's number of questions and marks. Ids are texts everywhere, and no id is used twice.
+ *
+ * Files lie below "portal/school/files/". A path such as "pictures/pizza.svg" names one there; markup names it as
+ * "/sites/default/files/pictures/pizza.svg".
+ */
+export interface School {
+  groups: Group[];
+  languages: { tid: string; name: string }[];
+  /** In display order, as all lists here. */
+  skills: Skill[];
+  subskills: Subskill[];
+  modules: Module[];
+  workouts: Workout[];
+  supportdocs: Workout[];
+  books: Workout[];
+  activities: Activity[];
+  /** The programmes that the school offers. */
+  programs: { program_name: string; program_description: string }[];
+  /** What a programme switches off. The key is the programme's name or a part of it; the last one that fits counts. */
+  learningPathSettings: Record<string, { features?: string[]; reports?: string[]; homepage_tabs?: string[] }>;
+  /** When a batch's modules are open. */
+  batchSchedules: BatchSchedule[];
+  /** Questions that only videos ask, in "question" breaks. */
+  breakQuestions: Question[];
+  faq: { question: string; answer: string }[];
+  rewards: { nid: string; name: string; desc: string; file: string; points: string }[];
+  users: User[];
+}
+
+export interface Group {
+  nid: string;
+  title: string;
+  /** "content": holds skills; "user": a batch of students. */
+  type: "content" | "user";
+  status: "1" | "0";
+  /** The batch one level up. */
+  parent?: string;
+  description: string;
+  display_name?: string;
+}
+
+/** -1: as the level above; 1: one after the other; 0: free. */
+type Flow = "1" | "0" | "-1";
+
+export interface Skill {
+  nid: string;
+  /** The skill's other id, which requests for its sub-skills use. */
+  tid: string;
+  title: string;
+  description: string;
+  /** Path of its picture. */
+  thumbnail_filename: string;
+  learning_flow: Flow;
+  hide_label?: string;
+  /** Ids of its sub-skills. */
+  subskill: string[];
+}
+
+export interface Subskill {
+  nid: string;
+  title: string;
+  description: string;
+  thumbnail_filename: string;
+  learning_flow: Flow;
+  seek?: Flow;
+  /** "free": open without a subscription. */
+  price?: "free";
+  /** Ids of the content groups that it belongs to. */
+  group: string[];
+  module: string[];
+  book: string[];
+  activity: string[];
+}
+
+export interface Module {
+  nid: string;
+  title: string;
+  description: string;
+  learning_flow: Flow;
+  seek?: Flow;
+  workout: string[];
+  supportdocs: string[];
+}
+
+/** A workout, a supporting document or a book (both of type "Document"). */
+export interface Workout {
+  nid: string;
+  title: string;
+  description: string;
+  type: "Video" | "Document" | "Assessment" | "HTML5" | "html";
+  source: "Upload" | "Link";
+  /** "mp4", "pdf", "html"; "" for an assessment. */
+  filetype: string;
+  /**
+   * An uploaded video: a folder such as "videos/volcanoes". It holds volcanoes_480.mp4 for downloads and, for each
+   * rendition, the segments volcanoes_240_0.ts, volcanoes_240_1.ts … with their list volcanoes_240.m3u8.
+   * Another uploaded item: the path of its file ("documents/leaf.pdf") or, for a package, of its folder.
+   * An assessment: the id of its activity. A link: the full address, or a path on the portal ("/pages/…").
+   */
+  url: string;
+  /** A video's renditions; all three when absent. */
+  renditions?: ("240" | "480" | "720")[];
+  /** Version of the file: a number as text that changes with it. */
+  youtube_id: string;
+  /** Seconds of a video, pages of a document. */
+  duration: string;
+  /** Unix seconds. */
+  changed: string;
+  thumbnail_filename: string;
+  /** Ids of languages. */
+  language?: string[];
+  /** `file`: path of an .srt file. */
+  captions?: { nid: string; title: string; changed: string; file: string }[];
+  breaks?: Break[];
+  /** Sections of a video. */
+  index?: { title: string; start_duration: string }[];
+}
+
+export interface Break {
+  /** Digits only. */
+  breakId: string;
+  /** "html": `content` in a dialog; "quiz": the activity `breakContentId`; "question": one of `breakQuestions`. */
+  type: "html" | "quiz" | "question" | "skip";
+  content?: string;
+  breakContentId?: string;
+  /** Where it begins, in milliseconds: "0" before the start, "-1" at the end. */
+  duration: string;
+  /** Second of the video at which it closes by itself. */
+  timeout?: string;
+  breakPos: "pre" | "mid" | "post";
+  /** "1": the video waits. */
+  modal: "1" | "0";
+  /** "on": has a cross. */
+  enableClose: "on" | "off";
+  leftPos?: string;
+  topPos?: string;
+  width?: string;
+  height?: string;
+}
+
+export interface Activity {
+  nid: string;
+  vid: string;
+  title: string;
+  description: string;
+  /** "certificate": a timed test. */
+  type: "practice" | "certificate" | "game" | "practice_game";
+  /** Version of its package, Unix seconds. */
+  changed: string;
+  /** Attempts allowed; "0": any number. */
+  takes: string;
+  /** Seconds; "0": no limit. */
+  time_limit: string;
+  /** Seconds left at which the student is reminded; "0": never. */
+  time_reminder: string;
+  /** Unix seconds; "0": no bound. */
+  quiz_open: string;
+  quiz_close: string;
+  /** "1": always open. */
+  quiz_always: "1" | "0";
+  /** "1": an attempt may go on after the end. */
+  attempt_expired_quiz: "1" | "0";
+  /** Per cent. */
+  pass_rate: string;
+  all_questions_mandatory: "1" | "0";
+  /** "1": a wrong answer stays until it is put right. */
+  repeat_until_correct: "1" | "0";
+  display_feedback: string;
+  feedback_time: string;
+  show_results: string;
+  quiz_template?: "0" | "1";
+  language: string[];
+  /** Markup, with the placeholders @user_attempt, @max_attempt, @test_time, @pass_marks and @total_question. */
+  quiz_instruction: string;
+  sections: { title: string; body: string; questions: string[] }[];
+  /** Its texts in further languages, by language id. */
+  locale?: {
+    quiz_instruction: Record<string, string>;
+    quiz_section: Record<string, { title: string; body: string; questions: string[] }[]>;
+  };
+  /**
+   * Markup of the result, with the placeholders @user_attempt, @max_attempt, @percentage_score, @pass_rate, @score,
+   * @max_score, @total_questions and !percentage_score_widget (shows marks and percentage).
+   */
+  pass_result_template: string;
+  fail_result_template: string;
+  questions: Question[];
+}
+
+interface QuestionTexts {
+  title: string;
+  /** Markup. */
+  body: string;
+  hints: { value: string | null }[];
+  solution?: Solution;
+}
+
+export interface Solution {
+  type: "HTML5" | "Video" | "Document";
+  /** Markup of an "HTML5" solution. */
+  content: string;
+  /** The workout that a video or document solution opens, and its second or page. */
+  clipping_nid?: string;
+  duration?: string;
+  show_solution: "true" | "false";
+}
+
+interface QuestionBase extends QuestionTexts {
+  nid: string;
+  /** Whole number. */
+  max_score: string;
+  negative_score?: string;
+  language: string[];
+  /** The question in further languages, by language id. */
+  locale: Record<string, QuestionTexts & { nid: string; alternatives?: { answer: string }[] }>;
+}
+
+export interface ChoiceQuestion extends QuestionBase {
+  type: "multichoice";
+  alternatives: { id: string; answer: string; score_if_chosen: "1" | "0" }[];
+  /** "1": several options may be chosen. */
+  choice_multi: "1" | "0";
+  /** "1": points only when every option is right. */
+  choice_boolean: "1" | "0";
+  partial_positive_score?: string;
+}
+
+export interface TrueFalseQuestion extends QuestionBase {
+  type: "truefalse";
+  /** "1": true. */
+  correct_answer: "1" | "0";
+}
+
+export type Question = ChoiceQuestion | TrueFalseQuestion;
+
+export interface BatchSchedule {
+  /** The group's id. */
+  groups: string;
+  subskill: {
+    nid: string;
+    /** true: lists all modules, whatever their dates. */
+    status: boolean;
+    /** Unix seconds, null: no bound. The last day counts whole. */
+    module: { nid: string; start_date: number | null; end_date: number | null }[];
+    /** When the batch starts. */
+    topic: { start_date: number }[];
+  }[];
+}
+
+export interface User {
+  uid: string;
+  username: string;
+  email: string;
+  /** "10": "Trainer" for a teacher, "12": "Student" for a student. */
+  roles: Record<string, string>;
+  /** Ids of the content groups and of the batches. */
+  groups: string[];
+  profile: Profile;
+  learningPaths: LearningPath[];
+  /** What the student may open: a sub-skill, or a whole group or skill. */
+  subscriptions: { collection_id: string; group_id: string; category_id: string }[];
+  /** Sub-skills that the teacher has opened ("1") or closed ("0") for the student. */
+  subskillStatus: { nid: string; status: "0" | "1" }[];
+  products: { nid: string; title: string; type: string; model: string; groups: string[]; skill: string[] }[];
+  badges: { img_src: string; resource_title: string; body: string }[];
+  /** Oldest first. */
+  notifications: {
+    nid: string;
+    created: string;
+    title: string;
+    description: string;
+    thumbnail_filename: string;
+    c_type: string;
+  }[];
+  /** What the student has opened so far, oldest first. */
+  history: Opened[];
+  /** Quizzes taken so far, oldest first: every question answered right but those in `wrong` and `skipped`. */
+  attempts: { nid: string; time_start: number; time_end: number; wrong?: string[]; skipped?: string[] }[];
+  notes: { workout: string; duration: string; note: string }[];
+}
+
+/** One opening of a workout. */
+export interface Opened {
+  workout: string;
+  /** Unix seconds. */
+  time: number;
+  /** Second or page reached; absent: seen to the end. */
+  reached?: number;
+}
+
+export interface LearningPath {
+  lp_id: string;
+  lp_title: string;
+  title: string;
+  /** Name of a programme. */
+  program: string;
+  /** Ids of sub-skills, in order. */
+  chapter_nid: string[];
+}
+
+export interface Profile {
+  first_name: string;
+  last_name: string;
+  points: string;
+  /** Batch id to programme name. */
+  user_programs: Record<string, string>;
+  /** Path of a picture. */
+  profile_image: string;
+  parent_name: string;
+  parent_mail: string;
+  mobile: string;
+  mobile_verified: string;
+  grade: string;
+  /** As the profile form shows it. */
+  birthday: string;
+  gender: string;
+  schoolname: string;
+  centername: string;
+  apartmentname: string;
+  address: string;
+  pincode: string;
+}
