@@ -1,0 +1,510 @@
+/**
+ * What a phone provides to the app: the two host objects `Platform` and `Client`.
+ *
+ * Every call is synchronous. Structured arguments and results are JSON text; "" means nothing. A store record is the
+ * text under property "content" of a type and an id. Ids may be passed as numbers and are kept as text.
+ */
+
+/** JSON text that holds a value of the given shape. */
+export type Json<_Shape> = string;
+
+export type Id = string | number;
+
+/** Records of one type, under the name of that type: `{"module": [...]}`. */
+export type RecordList = Record<string, unknown[]>;
+
+export interface ServerReply {
+  /** HTTP status; 403: the session is over, 401: outside the user's subscriptions. */
+  status: number;
+  /** The reply's body, mostly JSON text. */
+  data: string;
+}
+
+export interface AsyncTaskRequest {
+  message: string;
+  /** The body; "" for none, "file:" and a local path to upload that file. */
+  data: string;
+  url: string;
+  method: "get" | "post";
+  showdialog: "true" | "false";
+  /** Name of the global function that gets the `ServerReply` as an object; looked up when the reply is there. */
+  callback: string;
+  classname?: string;
+}
+
+/** A parent-to-child relation to add. */
+export interface RelationSpec {
+  objecttype: string;
+  objectid: string;
+  relobjecttype: string;
+  relobjectid: string;
+}
+
+/** Exactly one entry: only objects that this group also reaches. */
+export type RelationFilter = [
+  { object_type: "group"; object_id: string; relation_object_type: string; relation_object_id?: string },
+];
+
+/** A walk down the relations, outermost level first; an id keeps the level to that object. */
+export type RelationPath = { object_type: string; object_id?: string }[];
+
+/** Exactly one entry: items of this file type and content type are not counted. */
+export type IgnoreFilter = [{ filetype: string; type: string }];
+
+export interface DownloadRequest {
+  objectid: Id;
+  objecttype: "resource" | "content";
+  serverurl: string;
+  /** Where the file goes: relative to the document root, or below one of the phone's folders. */
+  localurl?: string;
+  /** Toast when the file is complete; "" for none. */
+  message: string;
+  sync?: boolean | string;
+  courseid?: string;
+  categoryid?: string;
+  groupid?: string;
+  /** Name of a global function to call on completion; "" for none. */
+  onComplete?: string;
+  /** Version of the file. */
+  youtubeid?: string;
+  format?: number | string;
+  type?: "content" | "poster" | "none";
+  /** "true" with both addresses set to the data folder: forget the item's file, fetch nothing. */
+  remove_file_entry?: string;
+}
+
+/** Kinds under which the phone files what it has downloaded. */
+export type FileKind = "video" | "ebook" | "activity" | "html5conversion" | "clipping_caption";
+
+export interface FileStatus {
+  filestatus: "Available" | "In Progress" | "Not Available";
+  /** "old": the file on the phone belongs to an earlier version of the item. */
+  version: "new" | "old" | "";
+  /** Version of the file on the phone. */
+  youtubeid: string;
+  /** Media type of a book's file, such as "text/html". */
+  type?: string;
+}
+
+/** Files of a skill (`categoryid`, `groupid`) or a sub-skill (`courseid`) that were queued and have arrived. */
+export interface DownloadCounter {
+  categoryid?: string;
+  groupid?: string;
+  courseid?: string;
+  totalfileAdded: number;
+  totalfiledownloaded: number;
+}
+
+/** One opening of an item. A second record with the same `session` and `resourceid` updates the first. */
+export interface VideoViewHistoryRecord {
+  uid: Id;
+  resourceid: Id;
+  courseid?: Id;
+  categoryid?: Id;
+  chapterid?: Id;
+  groupid?: Id;
+  /** Seconds of a video; 1 for documents and pages, 2 for activities. */
+  totalduration: number | string;
+  duration: number | string;
+  count?: string;
+  /** Unix seconds. */
+  starttime: number | string;
+  /** Unix seconds; "0" while the item is open. */
+  endtime: number | string;
+  timestamp?: string;
+  updatedtime?: string;
+  createdtime?: string;
+  agent?: string;
+  session?: string;
+  type?: string;
+  status?: string;
+  /** 1: shown from the portal, 0: from the phone. */
+  viewmode?: number;
+}
+
+/** The merged history of one item. */
+export interface ViewedItem extends VideoViewHistoryRecord {
+  resourceid: string;
+  courseid: string;
+  chapterid: string;
+  /** "completed" once the item was seen to its end, and from then on. */
+  status: string;
+}
+
+export interface NoteRecord {
+  uid: Id;
+  resourceid: Id;
+  nid: string;
+  note: string;
+  /** Position in the video in whole seconds. */
+  duration: number;
+  /** 0 adds or replaces the note with this `nid`; 1 deletes it. */
+  delete?: 0 | 1;
+}
+
+export interface LearningPathRecord {
+  lp_id: string;
+  lp_title: string;
+  title: string;
+  program: string;
+  uid: string;
+  /** Its sub-skills in order. */
+  chapter_nid: string[];
+}
+
+export interface SubscriptionQuery {
+  uid: string;
+  /** A skill. */
+  category_id?: string;
+  /** A sub-skill. */
+  collection_id?: string;
+}
+
+/** The first non-empty id says what is granted: a sub-skill, a group's or a skill's sub-skills. */
+export interface SubscriptionRecord {
+  collection_id: string;
+  group_id: string;
+  category_id: string;
+}
+
+export interface SubskillStatusEntry {
+  nid: string;
+  /** "1": open to this learner. */
+  status: "0" | "1";
+}
+
+/** By sub-skill id. */
+export type ContentStatusCount = Record<string, { resourcecount: number; resourcecompletedcount: number }>;
+
+export interface BootstrapReply {
+  /** "success", or another word with the reason in `bootstrap_message`. */
+  bootstrap_status: string;
+  bootstrap_message: string;
+}
+
+export type BootstrapStatus = "ready" | "started" | "completed" | "failed";
+
+export interface UpdateInfo {
+  force: "true" | "false";
+  title: string;
+  description: string;
+  message_cycle: string;
+}
+
+/** The reply of a named background request or poll, kept until the app has applied it. */
+export interface PendingEvent {
+  id: string;
+  name: string;
+  event_data: unknown;
+}
+
+export interface PlatformHost {
+  // Store
+
+  /** (type, id, "content") → the record's text, "" when there is none. */
+  getObjectProperty(type: string, id: Id, property: "content"): string;
+  /** Stores or replaces the record. */
+  saveObject(type: string, id: Id, property: "content", text: string): void;
+  /** Drops the record; `id` may be several ids joined by commas. Relations below it stay. */
+  removeObject(type: string, id: Id): void;
+  /** → all records of the type in stored order, "" when there is none. */
+  getObjectsOfType(type: string): Json<RecordList>;
+  /** The same as `getObjectsOfType`. */
+  getObjects(type: string): Json<RecordList>;
+  /** → the type under which content with this id is stored, "" when there is none. */
+  getObjectType(id: Id): string;
+
+  // Relations: a parent's children of one type have an order, which is display order
+
+  /** Adds a child at a position from 1, or last without one. A child that is already there keeps its place. */
+  addRelation(parentType: string, parentId: Id, childType: string, childId: Id, position?: number | string): void;
+  addMultipleRelation(relations: Json<RelationSpec[]>): void;
+  /** Unlinks the two, whichever of them is named first. */
+  removeRelation(parentType: string, parentId: Id, childType: string, childId: Id): void;
+  /** Unlinks all children of one type. */
+  removeRelationOfType(parentType: string, parentId: Id, childType: string): void;
+  /** → the child records in order, an empty list when there is none. */
+  getRelatedObjects(parentType: string, parentId: Id, childType: string): Json<RecordList>;
+  /** → as `getRelatedObjects`, only children that the filter's group also reaches. */
+  getRelatedObjectsFilter(
+    parentType: string,
+    parentId: Id,
+    childType: string,
+    filter: Json<RelationFilter>,
+  ): Json<RecordList>;
+  /** → the child's record with `offset`, its place from 1 among the children that the group reaches; "" when it isn't one. */
+  getRelatedObjectByOffset(
+    parentType: string,
+    parentId: Id,
+    childType: string,
+    childId: Id,
+    filter: Json<RelationFilter>,
+  ): Json<Record<string, unknown>>;
+  /** → the child ids in the order of `getRelatedObjects`, "" when there is none. */
+  getRelationsOfType(parentType: string, parentId: Id, childType: string): Json<string[]>;
+  /** → the parents of one type: `{"subskill": [{"objectid": "7"}]}`. */
+  getObjectFromRelations(childType: string, childId: Id, parentType: string): Json<RecordList>;
+  /**
+   * → how many objects lie at the end of the path below the root. `group` and `rootId` are "", one id, or several in
+   * double quotes joined by commas (any of them).
+   */
+  getRelationObjectCount(
+    group: Id,
+    rootType: string,
+    rootId: Id,
+    path: Json<RelationPath>,
+    ignore?: Json<IgnoreFilter>,
+  ): number;
+  /** (text, type, limit, first, filter) → `{"search": [...]}`: records whose title or description holds the text. */
+  searchObject(text: string, type: string, limit: Id, first: Id, filter: Json<RelationFilter>): Json<RecordList>;
+  /** (text, type, limit, page, uid, group, root type, root id, path, "") → the same below a root object. */
+  searchObject(
+    text: string,
+    type: string,
+    limit: Id,
+    page: Id,
+    uid: Id,
+    group: Id,
+    rootType: string,
+    rootId: Id,
+    path: Json<RelationPath>,
+    unused: "",
+  ): Json<RecordList>;
+
+  // Preferences
+
+  /** → the stored text, "" when unset. */
+  getPreference(key: string): string;
+  setPreference(key: string, value: string | number | boolean): void;
+  deletePreference(key: string): void;
+
+  // Network and portal
+
+  /** → true when online. */
+  getNetworkState(): boolean;
+  /** → the reply, "" when nothing came back. Blocks until then. */
+  makeHttpGetCall(url: string): Json<ServerReply>;
+  /** As `makeHttpGetCall`, with a body. */
+  makeHttpPostCall(url: string, body?: string): Json<ServerReply>;
+  /** Starts a background request; its global callback gets the `ServerReply` as an object. */
+  makeAsyncTaskCall(request: Json<AsyncTaskRequest>): void;
+  /** (address, method, "cloud") → the address signed for the present user, for frames, pictures and streams. */
+  getAuthenticatedURL(url: string, method: "GET" | "POST", target: "cloud"): string;
+  /** → base address of the portal, without a trailing "/". */
+  getPortalDomain(): string;
+  getApiDomain(): string;
+  getStaticServerURL(): string;
+  getCloudFrontUrl(): string;
+  /** → name of the edition in lower case. */
+  getClientName(): string;
+
+  // Background work
+
+  /** Fetches in the background and keeps the reply as a pending event of that name. */
+  downloadForm(url: string, eventName: string): void;
+  /** Asks the address again and again; each reply becomes a pending event named `jobId`. */
+  registerCronJob(url: string, frequency: number, jobId: string): void;
+  unregisterCronJob(jobId: string): void;
+  /** → the registered polls, "" when there is none. */
+  getAllCronJobs(): Json<{ id: string; url: string }[]>;
+  removePendingEvent(eventId: Id): void;
+  /** Starts the background sync now and returns at once. */
+  startBackGroundJOB(now: boolean): void;
+  /** Starts the service that syncs from time to time. */
+  startService(): void;
+  /** → "1" while the background sync runs, else "0". */
+  isDataSyncHappening(): "0" | "1";
+
+  // User and content
+
+  /** Tells the phone who is signed in. */
+  setUserID(uid: Id): void;
+  /** → true once the phone holds the user. */
+  initializeUser(user: Json<{ uid: Id }>): boolean;
+  /** → true when the phone already has this user's content. */
+  isUserExistInDB(user: Json<{ uid: Id }>): boolean;
+  /** Brings the user's whole content from the portal; blocks until it is stored. */
+  bootstrapUser(user: Json<{ uid: Id }>): Json<BootstrapReply>;
+  getBootstrapStatus(): BootstrapStatus;
+  setBootstrapStatus(status: string): void;
+  /** Prepares the store for a download that the app does group by group. */
+  initializeNetworkDataBase(): void;
+  /** Brings the content and subscriptions of a further user of this phone. */
+  getNewUserSubscription(uid: Id): void;
+  /** Stores the schedules of the user's batches. */
+  saveUserSchedule(uid: Id): void;
+  /** Empties the store; the bootstrap status is "ready" again. */
+  deleteDatabase(): boolean;
+  /** → what the user has subscribed to, narrowed by the query; "" when there is nothing. */
+  getUserSubscription(query: Json<SubscriptionQuery>): Json<SubscriptionRecord[]>;
+  /** Refreshes the subscriptions from the portal. */
+  updateSubscriptionFromServer(): void;
+  getAllSubskillStatus(uid: Id): Json<SubskillStatusEntry[]>;
+  enableSubskill(subskillId: Id, learnerId: Id, teacherId: Id): void;
+  disableSubskill(subskillId: Id, learnerId: Id, teacherId: Id): void;
+  /** → the user's learning paths; the first is the default one. */
+  getUserLearningPath(uid: Id): Json<LearningPathRecord[]>;
+  /** → the user's notifications as the portal sent them. */
+  getUserNotification(uid: Id): Json<{ notifications: unknown[] }>;
+  getNotificationUnReadCount(uid: Id): number;
+  /** → lower-case hex digest. */
+  getMD5String(text: string): string;
+
+  // Files: paths are relative to the document root, with or without a leading "/"
+
+  /** → address below which downloaded files are served, without a trailing "/". */
+  getLocalServerPath(): string;
+  getDataFolder(): string;
+  getResourceFolder(): string;
+  getApplicationFolder(): string;
+  /** Queues a download and returns at once. A file that is already queued is not queued again. */
+  downloadFile(request: Json<DownloadRequest>): void;
+  pauseDownload(nid: Id): void;
+  resumeDownload(nid: Id): void;
+  cancelDownloads(nid: Id): void;
+  /** → false only while the item's download runs. */
+  getFilePauseState(nid: Id): boolean;
+  /** → "done-total" in bytes. */
+  getDownloadFileProgress(path: string, nid?: Id, versionId?: Id): string;
+  /** → 0 or 1 while it runs, 2 when finished, -1 when there is none. */
+  getFileDownloadStatus(path: string): number;
+  /** → true while the item's file is still queued. */
+  isFileAddedForDownload(nid: Id): boolean;
+  /** (id, version, format, product type, kind) → state of the item's file; an empty version means any. */
+  isContentAvailable(nid: Id, versionId: Id, format: Id, productType: string, kind: string): Json<FileStatus>;
+  isContentAvailableInFilesTable(nid: Id, versionId: Id, format: Id): boolean;
+  isContentPosterAvailableInFilesTable(nid: Id, versionId: Id, format: Id): boolean;
+  isFilePresentInDocRoot(path: string): boolean;
+  deleteFileFromDocRoot(path: string): void;
+  /** Deletes the item's downloaded file. */
+  deleteFileFromInternalMemory(nid: Id): void;
+  /** → true when the item's file lies on the phone itself, not on a removable card. */
+  isFileAvailableInInternalMemory(nid: Id): boolean;
+  /** → true when the app's own package holds the file. */
+  isFileAvailableInAssets(path: string): boolean;
+  saveDataToFileSystem(path: string, text: string): void;
+  /** → the file's text, "" when it is missing. */
+  getDataFromFileSystem(path: string): string;
+  /** The same from the phone's own storage. */
+  getDataFromInternalFileSystem(path: string): string;
+  /** The same from a removable card. */
+  getDataFromExternalFileSystem(path: string): string;
+  /** Opens the counter of a skill whose files are about to be queued. */
+  addOrUpdateCategoryDownloadStatus(groupId: Id, skillId: Id, status: Id): void;
+  /** The same for a sub-skill. */
+  addOrUpdateCourseDownloadStatus(subskillId: Id, status: Id): void;
+  /** → the counters of skills, "" when there is none. */
+  getAllDownloadStatusByCategory(): Json<DownloadCounter[]>;
+  /** → the counters of sub-skills, "" when there is none. */
+  getAllDownloadStatusByCourse(): Json<DownloadCounter[]>;
+  getTotalFileAddedForDownloadByCategory(groupId: Id, skillId: Id): number;
+  getCategoryDownloadedFileCount(groupId: Id, skillId: Id): number;
+  getTotalFileAddedForDownloadByCourse(subskillId: Id): number;
+  getCourseDownloadedFileCount(subskillId: Id): number;
+
+  // View history: levels are "subject" (skill), "course" (sub-skill), "chapter" (module) and "resource"
+
+  /** Adds an opening, or updates the one with the same session. */
+  addOrUpdateVideoViewHistory(record: Json<VideoViewHistoryRecord>): void;
+  /** (the item's opening parameters) → its merged history with the last position in seconds as `endtime`, or {}. */
+  getVideoViewHistory(item: Json<{ uid: Id; resourceid: Id; groupid?: Id }>): Json<ViewedItem | Record<string, never>>;
+  /** (uid, group, node, level) → the same as `getVideoViewHistoryByType`. */
+  getVideoViewHistory(uid: Id, groupId: Id, nodeId: Id, level: string): Json<{ videoviewed: ViewedItem[] }>;
+  /** → one entry for every item seen below the node, the last one seen last; `type` is "workout" or "supportdocs". */
+  getVideoViewHistoryByType(
+    uid: Id,
+    groupId: Id,
+    nodeId: Id,
+    level: string,
+    type?: string,
+  ): Json<{ videoviewed: ViewedItem[] }>;
+  /** → how many items below the node were seen. */
+  getVideoViewHistoryCount(uid: Id, groupId: Id, nodeId: Id, level: string): number;
+  getVideoViewHistoryCountByType(uid: Id, groupId: Id, nodeId: Id, level: string): number;
+  /** → how many workouts below the node are completed; `nodeId` may be several ids in double quotes. */
+  getVideoViewHistoryCompletedCountByType(
+    uid: Id,
+    groupId: Id,
+    nodeId: Id,
+    level: string,
+    ignore?: Json<IgnoreFilter>,
+  ): number;
+  deleteVideoViewHistoryByType(nid: Id, level: string): void;
+  /** (uid, "", sub-skill ids joined by commas, "module,workout", "supportdocs", "toc") → items and completed items. */
+  getContentStatusCount(
+    uid: Id,
+    groupId: Id,
+    subskillIds: string,
+    path: string,
+    supportDocs: string,
+    source: string,
+  ): Json<ContentStatusCount>;
+
+  // Notes and attempts
+
+  addOrUpdateNotes(note: Json<NoteRecord>): void;
+  /** → the user's notes on an item, by their position. */
+  getAllNotesByUserID(uid: Id, resourceId: Id): Json<{ notes: NoteRecord[] }>;
+  /** → the user's attempts at a quiz, or all of them with "", oldest first; the list is always there. */
+  getQuizResultsByUid(quizId: Id, uid: Id): Json<{ quiz_result: Record<string, unknown>[] }>;
+  /** Hands finished attempts to the portal that it lacks. → false when that failed. */
+  uploadQuiz(): boolean;
+  /** ("contest", raised id, "content", text, contest id) → the record is stored under the contest id. */
+  updateContest(type: "contest", raisedId: Id, property: "content", text: string, contestId: Id): void;
+  /** The attempt's relation names the contest id from now on. */
+  updateContestRelation(raisedId: Id, contestId: Id): void;
+
+  // Device
+
+  /** Turns the phone, or lifts the lock with "remove". The window changes its shape later and sends `resize`. */
+  setDeviceOrientation(orientation: "portrait" | "landscape" | "remove"): void;
+  /** Shows or hides the system bars. */
+  setStatusAndNavigationBar(visible: boolean): void;
+  enableZoom(on: boolean): void;
+  keepScreenOn(): void;
+  keepScreenOff(): void;
+  /** A toast. */
+  showMessage(text: string): void;
+  /** Opens a web page outside the app. */
+  openBrowser(url: string): void;
+  /** The system's share sheet. */
+  share(subject: string, text: string): void;
+  closeApplication(): void;
+  /** Picks a picture; its local path arrives through the global `resultcallback`. */
+  openFileExplorer(): void;
+  openSettings(): void;
+  reportIssue(): void;
+  /** Looks for new content now. */
+  updateContent(): void;
+  /** → the offer of a newer app, "" when there is none. */
+  isUpdateAvailable(): Json<UpdateInfo>;
+  getApplicationVersionName(): string;
+  /** → an id that stays the same on this phone, "" when unknown. */
+  getDeviceMacAddress(): string;
+  trackScreen(name: string): void;
+  /** Writes a line to the phone's log. */
+  logMessage(text: string): void;
+}
+
+export interface ClientHost {
+  /** The modal progress indicator with a text; a second call changes the text. */
+  showProgressBar(text: string): void;
+  /** Harmless when none is shown. */
+  closeProgressBar(): void;
+  /** The blocking wait dialog. */
+  showDialog(): void;
+  /** Sets the wait dialog's text. */
+  showMessage(text: string): void;
+  removeDialog(): void;
+  showSystemSettings(): void;
+  /** Starts the update of the app. */
+  installApplication(): void;
+  trackScreen(name: string): void;
+}
+
+declare global {
+  const Platform: PlatformHost;
+  const Client: ClientHost;
+  /** Version of the phone's system as a decimal number, such as "9". */
+  function getAndroidVersion(): string;
+}
