@@ -43,7 +43,14 @@ export interface UserContent {
   records: DeliveredRecord[];
   /** In display order: the order of a parent's links is the order of its children. */
   links: DeliveredLink[];
-  learningPaths: { lp_id: string; lp_title: string; title: string; program: string; uid: string; chapter_nid: string[] }[];
+  learningPaths: {
+    lp_id: string;
+    lp_title: string;
+    title: string;
+    program: string;
+    uid: string;
+    chapter_nid: string[];
+  }[];
   subscriptions: { collection_id: string; group_id: string; category_id: string }[];
   subskillStatus: { nid: string; status: "0" | "1" }[];
   /** Attempts that the portal knows, oldest first. */

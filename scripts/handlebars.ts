@@ -1,0 +1,72 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { basename, join, resolve } from "node:path";
+import Handlebars from "handlebars";
+import type { Plugin } from "vite";
+
+const REGISTRY = resolve("src/core/templates.ts");
+
+/**
+ * Compiles templates at build time. `import "./templates/courses.hbs"` registers the template "courses", together with
+ * the partials that it names. Markup goes in only through the helper `clean`, so unescaped output fails the build.
+ */
+export function handlebarsTemplates(): Plugin {
+  let files = new Map<string, string>();
+  return {
+    name: "handlebars-templates",
+    buildStart() {
+      files = findTemplates("src");
+    },
+    load(id) {
+      if (!id.endsWith(".hbs")) return null;
+      const name = basename(id, ".hbs");
+      const { program, partials } = parse(readFileSync(id, "utf8"), id);
+      const imports = [...partials]
+        .filter((partial) => partial !== name)
+        .map((partial) => {
+          const file = files.get(partial) ?? findTemplates("src").get(partial);
+          if (!file) throw new Error(`${id}: there is no template "${partial}"`);
+          return `import ${JSON.stringify(file)};`;
+        });
+      const code = [
+        `import { registerTemplate } from ${JSON.stringify(REGISTRY)};`,
+        ...imports,
+        `registerTemplate(${JSON.stringify(name)}, ${Handlebars.precompile(program)});`,
+      ].join("\n");
+      return { code, map: null, moduleType: "js", moduleSideEffects: true };
+    },
+  };
+}
+
+/** Every template's file by the template's name. */
+function findTemplates(folder: string): Map<string, string> {
+  const files = new Map<string, string>();
+  for (const entry of readdirSync(folder, { recursive: true, encoding: "utf8" })) {
+    if (!entry.endsWith(".hbs")) continue;
+    const name = basename(entry, ".hbs");
+    const file = resolve(join(folder, entry));
+    const other = files.get(name);
+    if (other) throw new Error(`Two templates are called "${name}": ${other} and ${file}`);
+    files.set(name, file);
+  }
+  return files;
+}
+
+function parse(source: string, file: string): { program: hbs.AST.Program; partials: Set<string> } {
+  const partials = new Set<string>();
+  class Check extends Handlebars.Visitor {
+    override MustacheStatement(statement: hbs.AST.MustacheStatement): void {
+      if (!statement.escaped) {
+        const { line, column } = statement.loc.start;
+        throw new Error(`${file}:${line}:${column + 1}: unescaped output; use {{clean …}} for markup`);
+      }
+      super.MustacheStatement(statement);
+    }
+    override PartialStatement(statement: hbs.AST.PartialStatement): void {
+      if (statement.name.type === "PathExpression") partials.add((statement.name as hbs.AST.PathExpression).original);
+      super.PartialStatement(statement);
+    }
+  }
+  const program = Handlebars.parse(source, { srcName: file });
+  new Check().accept(program);
+  return { program, partials };
+}

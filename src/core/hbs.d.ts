@@ -1,0 +1,2 @@
+/** A template; its import registers it under its file name. */
+declare module "*.hbs" {}

@@ -1,0 +1,59 @@
+import { readdirSync } from "node:fs";
+import { defineConfig } from "vitest/config";
+import { handlebarsTemplates } from "./scripts/handlebars.ts";
+
+const pages = readdirSync("pages").filter((file) => file.endsWith(".html"));
+
+/**
+ * `vite build --app` makes everything that the server needs:
+ *
+ * - dist/web/pages, dist/web/assets: the app; its addresses are relative, so a phone app can embed both folders anywhere
+ * - dist/web/device/index.html: the phone for a browser, shown at "/"; dist/web/serviceworker.js: its service worker
+ * - dist/server.js: the portal's server, for Node
+ */
+export default defineConfig({
+  base: "./",
+  publicDir: false,
+  plugins: [handlebarsTemplates()],
+  builder: {
+    async buildApp(builder) {
+      for (const part of Object.values(builder.environments)) await builder.build(part);
+    },
+  },
+  environments: {
+    client: {
+      build: {
+        outDir: "dist/web",
+        emptyOutDir: true,
+        modulePreload: { polyfill: false },
+        rolldownOptions: { input: ["device/index.html", ...pages.map((page) => `pages/${page}`)] },
+      },
+    },
+    worker: {
+      consumer: "client",
+      build: {
+        outDir: "dist/web",
+        emptyOutDir: false,
+        rolldownOptions: {
+          input: { serviceworker: "device/worker/serviceworker.ts" },
+          output: { format: "iife", entryFileNames: "[name].js" },
+        },
+      },
+    },
+    server: {
+      consumer: "server",
+      resolve: { noExternal: true },
+      build: {
+        ssr: true,
+        outDir: "dist",
+        emptyOutDir: false,
+        rolldownOptions: { input: { server: "portal/server.ts" }, output: { entryFileNames: "[name].js" } },
+      },
+    },
+  },
+  test: {
+    environment: "jsdom",
+    include: ["{src,pages,device,portal}/**/*.test.ts"],
+    setupFiles: ["test/setup.ts"],
+  },
+});
