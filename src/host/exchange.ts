@@ -10,13 +10,16 @@ export interface PortalRequest {
   method: "GET" | "POST";
   /** Path and query, such as "/api/gettime?auth=true". */
   address: string;
-  /** The request's body as text; "" when there is none. */
+  /** The request's body as text; "" when there is none. An uploaded picture goes as a data address ("data:image/png;…"). */
   body: string;
   /** The session that the portal issued at a sign-in; "" before one. */
   session: string;
+  /** The address under which the portal was reached, such as "http://localhost:8080"; file addresses begin with it. */
+  origin: string;
 }
 
 export interface PortalReply {
+  /** HTTP status; 0: the portal didn't answer. */
   status: number;
   /** The body as text, mostly JSON; bytes for files. */
   data: string | Uint8Array;
