@@ -1,0 +1,23 @@
+import { defineConfig } from "@playwright/test";
+import { findChromium } from "./scripts/prepare.mjs";
+
+export default defineConfig({
+  testDir: "e2e",
+  fullyParallel: true,
+  forbidOnly: !!process.env.CI,
+  reporter: "list",
+  use: {
+    baseURL: `http://localhost:${process.env.APP_PORT}`,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    screenshot: "only-on-failure",
+    launchOptions: { executablePath: findChromium() },
+  },
+  // The server takes any free port and prints it; the name of the group carries it into baseURL.
+  webServer: {
+    command: "node scripts/start.mjs",
+    env: { PORT: "0" },
+    wait: { stdout: /http:\/\/localhost:(?<APP_PORT>\d+)/ },
+    timeout: 120_000,
+  },
+});
