@@ -4,7 +4,8 @@
  * The phone sends every request with the header "portal-envelope: 1", and "authorization: Bearer <session>" once
  * somebody has signed in. The portal's server then answers with HTTP 200 and the `PortalReply` as JSON, since a browser
  * hides some statuses (103, redirects) from a script. Without that header it answers as an ordinary web server:
- * frames, pictures, streams and downloads come that way, signed by the query key "token".
+ * frames, pictures, streams and downloads come that way, signed by the query key "token". The token is the session's MD5
+ * digest in hex, so that an address that gets around never holds the session; it opens GET requests only.
  */
 export interface PortalRequest {
   method: "GET" | "POST";
