@@ -1,0 +1,104 @@
+import type { PortalReply, PortalRequest } from "../src/host/exchange";
+import { accountRoutes, openAccountRoutes } from "./account";
+import { Accounts } from "./accounts";
+import { createCatalog, FILES } from "./catalog";
+import { contentRoutes } from "./content";
+import { phoneRoutes, recallPast } from "./phone";
+import { type Call, type OpenRoutes, type Portal, type Routes, status } from "./route";
+import type { School } from "./school/types";
+import { openSessionRoutes, sessionRoutes } from "./session";
+
+/** Answered whoever asks. */
+const OPEN_ROUTES: OpenRoutes = {
+  ...openSessionRoutes,
+  ...openAccountRoutes,
+};
+
+/** Answered only within a session; without one the status is 403. */
+const ROUTES: Routes = {
+  ...sessionRoutes,
+  ...accountRoutes,
+  ...contentRoutes,
+  ...phoneRoutes,
+};
+
+export interface PortalOptions {
+  school: School;
+  /** Password of all users of the school. */
+  password: string;
+  /** Now, in milliseconds. */
+  now?: () => number;
+  /** Bytes of a file of the school, by its path below "portal/school/files/". */
+  read?: (path: string) => Uint8Array | undefined;
+  /** What a test wants to go wrong; asked before every request. A status ends the request with it. */
+  fault?: (address: string) => number | undefined;
+}
+
+export interface SchoolPortal {
+  (request: PortalRequest): PortalReply;
+  /** Ends all sessions of a user, as the portal does when he signs in elsewhere or is blocked. */
+  endSessions(uid: string): void;
+}
+
+/** The school's portal: one function from request to reply. */
+export function createPortal({ school, password, now = Date.now, read, fault }: PortalOptions): SchoolPortal {
+  const portal: Portal = {
+    school,
+    catalog: createCatalog(school),
+    accounts: new Accounts(school, password),
+    now,
+    read: read ?? (() => undefined),
+  };
+  recallPast(portal);
+
+  const answer = (request: PortalRequest): PortalReply => {
+    const failure = fault?.(request.address);
+    if (failure !== undefined) return { status: failure, data: "" };
+    const { pathname, search, searchParams } = new URL(request.address, request.origin);
+    const session = request.session || (searchParams.get("token") ?? "");
+    const call: Call = {
+      portal,
+      path: pathname,
+      search,
+      query: (key) => searchParams.get(key) ?? "",
+      body: {},
+      session,
+      account: portal.accounts.signedIn(session),
+      origin: request.origin,
+    };
+    try {
+      call.body = parseBody(request.body);
+    } catch {
+      return status(400);
+    }
+    return withAddresses(dispatch(call), request.origin);
+  };
+  return Object.assign(answer, { endSessions: (uid: string) => portal.accounts.endSessions(uid) });
+}
+
+function dispatch(call: Call): PortalReply {
+  const open = Object.hasOwn(OPEN_ROUTES, call.path) && OPEN_ROUTES[call.path];
+  if (open) return open(call);
+  const route = Object.hasOwn(ROUTES, call.path) && ROUTES[call.path];
+  if (!route) return status(404);
+  const { account } = call;
+  // A request for somebody else is as good as one without a session, such as one left from the user before.
+  if (!account || (call.query("uid") && call.query("uid") !== account.uid)) return status(403);
+  return route({ ...call, account });
+}
+
+/** Bodies are JSON, mostly percent-encoded as a whole; an upload is a data address. */
+function parseBody(body: string): Record<string, unknown> {
+  if (!body) return {};
+  if (body.startsWith("data:")) return { file: body };
+  const value: unknown = JSON.parse(/^\s*[[{"]/.test(body) ? body : decodeURIComponent(body));
+  return typeof value === "object" && value !== null ? { ...value } : {};
+}
+
+/** Records and markup name the school's files without the portal's address, which a phone needs. */
+function withAddresses(reply: PortalReply, origin: string): PortalReply {
+  if (typeof reply.data !== "string") return reply;
+  return { ...reply, data: reply.data.replaceAll(FILE_ADDRESS, `$1${origin}${FILES}`) };
+}
+
+const FILE_ADDRESS = new RegExp(`(["'(])${FILES}`, "g");

@@ -1,0 +1,84 @@
+import type { Portal } from "./route";
+import type { Question, User } from "./school/types";
+
+/** An answer as the app stores and sends it. */
+export interface QuestionResult {
+  nid: string;
+  is_correct: number;
+  is_skipped: number;
+  points_awarded: number | string;
+  [field: string]: unknown;
+}
+
+/** An attempt at a quiz: the answers stand under "0", "1" … by the question's place in the quiz. */
+export interface QuizAttempt {
+  result_id: string;
+  nid: string;
+  vid: string;
+  uid: string;
+  /** Seconds when the portal made it, milliseconds when a phone did. */
+  time_start: number;
+  time_end: number | string;
+  score: number | string;
+  total_score?: number | string;
+  is_evaluated: number | string;
+  [field: string]: unknown;
+}
+
+/** Per cent of a quiz's marks, as the app counts them. */
+export function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
+  const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);
+  const points = questions.reduce((sum, _question, at) => sum + Number(answerAt(attempt, at)?.points_awarded ?? 0), 0);
+  return total ? Math.min(100, Math.max(0, (points / total) * 100)) : 0;
+}
+
+function answerAt(attempt: QuizAttempt, at: number): QuestionResult | undefined {
+  return (attempt[String(at)] as { question_result?: QuestionResult } | undefined)?.question_result;
+}
+
+/** An attempt that the school says a student has made. */
+export function pastAttempt(portal: Portal, uid: string, past: User["attempts"][number]): QuizAttempt | undefined {
+  const activity = portal.catalog.activity(past.nid);
+  if (!activity) return undefined;
+  const attempt: QuizAttempt = {
+    result_id: portal.accounts.newId(),
+    nid: activity.nid,
+    vid: activity.vid,
+    uid,
+    time_start: past.time_start,
+    time_end: past.time_end,
+    score: "",
+    is_invalid: "",
+    is_evaluated: 1,
+    time_left: "",
+  };
+  activity.questions.forEach((question, at) => {
+    const skipped = past.skipped?.includes(question.nid) ?? false;
+    const right = !skipped && !past.wrong?.includes(question.nid);
+    attempt[String(at)] = { question_result: answer(question, right, skipped, past.time_end) };
+  });
+  attempt.score = scoreOf(attempt, activity.questions);
+  attempt.total_score = attempt.score;
+  return attempt;
+}
+
+function answer(question: Question, right: boolean, skipped: boolean, time: number): QuestionResult {
+  const chosen = skipped ? [] : chosenValues(question, right);
+  return {
+    nid: question.nid,
+    is_correct: right ? 1 : 0,
+    is_skipped: skipped ? 1 : 0,
+    answer_timestamp: time * 1000,
+    answer: right ? chosen : [],
+    user_answer: chosen,
+    points_awarded: right ? Number(question.max_score) : 0 - (skipped ? 0 : Number(question.negative_score ?? 0)),
+    questiontype: question.type === "truefalse" ? "truefalse" : "mcq",
+    time_taken: 20,
+  };
+}
+
+function chosenValues(question: Question, right: boolean): string[] {
+  if (question.type === "truefalse") return [right === (question.correct_answer === "1") ? "1" : "0"];
+  const fitting = question.alternatives.filter(({ score_if_chosen }) => (score_if_chosen === "1") === right);
+  return (right ? fitting : fitting.slice(0, 1)).map(({ id }) => id);
+}

@@ -1,0 +1,294 @@
+import type { DeliveredLink, DeliveredRecord } from "../src/host/exchange";
+import type { Activity, Break, Question, School, Workout } from "./school/types";
+
+/** Where the school's files lie on the portal. Replies get the portal's address put before it. */
+export const FILES = "/sites/default/files/";
+
+export type RecordType = "skill" | "subskill" | "module" | "workout" | "supportdocs" | "book" | "activity";
+
+/** A record as the app reads it. */
+export interface Delivered {
+  nid: string;
+  [field: string]: unknown;
+}
+
+/** The school's content as the app reads it: records with their links upwards, and lists in display order. */
+export interface Catalog {
+  record(type: RecordType, nid: string): Delivered | undefined;
+  /** Records of the ids, in their order; unknown ids are left out. */
+  records(type: RecordType, nids: readonly string[]): Delivered[];
+  /** Ids of a group's skills, and of the sub-skills that one of them has in that group. */
+  skillsOf(group: string): string[];
+  subskillsOf(skill: string, groups: readonly string[]): string[];
+  /** Ids below a node, as the school lists them. */
+  children(parent: "subskill" | "module", nid: string): Children;
+  /** Ids of the sub-skills that hold an item; of a sub-skill, itself. */
+  subskillsWith(nid: string): readonly string[];
+  /** The path to a workout: its first module, sub-skill and skill. */
+  pathTo(workout: string): { module: string; subskill: string; skill: string };
+  workout(nid: string): Workout | undefined;
+  activity(nid: string): Activity | undefined;
+  question(nid: string): Question | undefined;
+  /** Everything that the groups hold, for a phone. */
+  contentOf(groups: readonly string[]): { records: DeliveredRecord[]; links: DeliveredLink[] };
+}
+
+interface Children {
+  module: string[];
+  book: string[];
+  activity: string[];
+  workout: string[];
+  supportdocs: string[];
+}
+
+export function createCatalog(school: School): Catalog {
+  const subskills = new Map(school.subskills.map((subskill) => [subskill.nid, subskill]));
+  const modules = new Map(school.modules.map((module) => [module.nid, module]));
+  const items = new Map(
+    [...school.workouts, ...school.supportdocs, ...school.books].map((item) => [item.nid, item] as const),
+  );
+  const activities = new Map(school.activities.map((activity) => [activity.nid, activity]));
+  const questions = new Map(
+    [...school.activities.flatMap((activity) => activity.questions), ...school.breakQuestions].map(
+      (question) => [question.nid, question] as const,
+    ),
+  );
+
+  const parents = upwards(school);
+  const up = (nid: string, type: "module" | "subskill" | "skill"): string[] => [...(parents.get(nid)?.[type] ?? [])];
+  const groupsOf = (holders: string[]): string[] => [
+    ...new Set(holders.flatMap((subskill) => subskills.get(subskill)?.group ?? [])),
+  ];
+
+  const records: Record<RecordType, Map<string, Delivered>> = {
+    skill: index(
+      school.skills.map(({ subskill, ...skill }, at) => ({
+        ...skill,
+        ...picture(skill.nid, skill.thumbnail_filename),
+        rank: rank(at),
+        group: groupsOf(subskill),
+      })),
+    ),
+    subskill: index(
+      school.subskills.map(({ book: _books, activity: _activities, ...subskill }, at) => ({
+        ...subskill,
+        ...picture(subskill.nid, subskill.thumbnail_filename),
+        rank: rank(at),
+        skill: up(subskill.nid, "skill"),
+      })),
+    ),
+    module: index(
+      school.modules.map(({ supportdocs: _documents, ...module }, at) => ({
+        ...module,
+        rank: rank(at),
+        skill: up(module.nid, "skill"),
+        subskill: up(module.nid, "subskill"),
+        group: groupsOf(up(module.nid, "subskill")),
+      })),
+    ),
+    workout: index(school.workouts.map(deliverItem)),
+    supportdocs: index(school.supportdocs.map(deliverItem)),
+    book: index(school.books.map(deliverItem)),
+    activity: index(
+      school.activities.map(({ questions, ...activity }) => ({
+        ...activity,
+        question_count: questions.length,
+        max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
+        courses: up(activity.nid, "subskill"),
+        skill: up(activity.nid, "skill"),
+        groups: groupsOf(up(activity.nid, "subskill")),
+      })),
+    ),
+  };
+
+  function deliverItem(item: Workout, at: number): Delivered {
+    const { captions, breaks, index: _sections, renditions: _renditions, ...record } = item;
+    const holders = up(item.nid, "subskill");
+    return {
+      ...record,
+      ...address(item),
+      thumbnail_id: item.nid,
+      thumbnail_filename: item.thumbnail_filename.split("/").at(-1),
+      rank: rank(at),
+      captions: (captions ?? []).map(({ file, ...caption }) => ({ ...caption, filepath: FILES + file })),
+      breaks: breaks?.length ? schedule(breaks) : "",
+      module: up(item.nid, "module"),
+      subskill: holders,
+      skill: up(item.nid, "skill"),
+      group: groupsOf(holders),
+    };
+  }
+
+  const catalog: Catalog = {
+    record: (type, nid) => records[type].get(nid),
+    records: (type, nids) => nids.flatMap((nid) => records[type].get(nid) ?? []),
+    skillsOf: (group) =>
+      school.skills.filter((skill) => catalog.subskillsOf(skill.nid, [group]).length > 0).map((skill) => skill.nid),
+    subskillsOf: (skill, groups) =>
+      (school.skills.find(({ nid }) => nid === skill)?.subskill ?? []).filter((nid) =>
+        subskills.get(nid)?.group.some((group) => groups.includes(group)),
+      ),
+    children(parent, nid) {
+      const subskill = parent === "subskill" ? subskills.get(nid) : undefined;
+      const module = parent === "module" ? modules.get(nid) : undefined;
+      return {
+        module: subskill?.module ?? [],
+        book: subskill?.book ?? [],
+        activity: subskill?.activity ?? [],
+        workout: module?.workout ?? [],
+        supportdocs: module?.supportdocs ?? [],
+      };
+    },
+    subskillsWith: (nid) => (subskills.has(nid) ? [nid] : up(nid, "subskill")),
+    pathTo: (workout) => ({
+      module: up(workout, "module")[0] ?? "",
+      subskill: up(workout, "subskill")[0] ?? "",
+      skill: up(workout, "skill")[0] ?? "",
+    }),
+    workout: (nid) => items.get(nid),
+    activity: (nid) => activities.get(nid),
+    question: (nid) => questions.get(nid),
+    contentOf: (groups) => contentOf(catalog, groups),
+  };
+  return catalog;
+}
+
+function index(records: Delivered[]): Map<string, Delivered> {
+  return new Map(records.map((record) => [record.nid, record]));
+}
+
+function rank(at: number): string {
+  return String(at + 1);
+}
+
+/** The query is part of the address: the app cuts it off to find its local copy. */
+function picture(nid: string, path: string): Record<string, string> {
+  return { thumbnail_id: nid, thumbnail_filename: `${FILES}${path}?nid=${nid}` };
+}
+
+/** `url` is the file's path without the portal, `resourceurl` its full address; the app makes local paths from both. */
+function address(item: Workout): Record<string, string> {
+  if (item.source === "Link" || item.type === "Assessment") return { url: item.url };
+  const file = filePath(item, "240");
+  return { url: (FILES + file).slice(1), resourceurl: `${FILES}${file}?nid=${item.nid}` };
+}
+
+/** The item's file below the school's files; of a video, the download in one rendition. */
+export function filePath(item: Workout, rendition = "480"): string {
+  return item.type === "Video" ? `${item.url}/${item.url.split("/").at(-1)}_${rendition}.mp4` : item.url;
+}
+
+/** Start to break to end, both in milliseconds. */
+function schedule(breaks: Break[]): Record<string, Record<string, string | null>> {
+  const starts: Record<string, Record<string, string | null>> = {};
+  for (const { duration, breakId, timeout } of breaks) {
+    starts[duration] ??= {};
+    starts[duration][breakId] = timeout ? String(Number(timeout) * 1000) : null;
+  }
+  return starts;
+}
+
+type Parents = Record<"module" | "subskill" | "skill", Set<string>>;
+
+/** Where each node hangs, on every level above it. An activity also hangs where a workout opens it. */
+function upwards(school: School): Map<string, Parents> {
+  const parents = new Map<string, Parents>();
+  const hang = (nid: string, path: { module?: string; subskill?: string; skill: string }): void => {
+    const own = parents.get(nid) ?? { module: new Set(), subskill: new Set(), skill: new Set() };
+    parents.set(nid, own);
+    own.skill.add(path.skill);
+    if (path.subskill) own.subskill.add(path.subskill);
+    if (path.module) own.module.add(path.module);
+  };
+  const modules = new Map(school.modules.map((module) => [module.nid, module]));
+  const subskills = new Map(school.subskills.map((subskill) => [subskill.nid, subskill]));
+  const assessments = new Map(
+    school.workouts.filter(({ type }) => type === "Assessment").map(({ nid, url }) => [nid, url]),
+  );
+  for (const skill of school.skills) {
+    for (const subskillId of skill.subskill) {
+      const subskill = subskills.get(subskillId);
+      if (!subskill) continue;
+      hang(subskillId, { skill: skill.nid });
+      const path = { skill: skill.nid, subskill: subskillId };
+      for (const nid of [...subskill.module, ...subskill.book, ...subskill.activity]) hang(nid, path);
+      for (const moduleId of subskill.module) {
+        const module = modules.get(moduleId);
+        for (const nid of [...(module?.workout ?? []), ...(module?.supportdocs ?? [])]) {
+          hang(nid, { ...path, module: moduleId });
+          const activity = assessments.get(nid);
+          if (activity) hang(activity, { ...path, module: moduleId });
+        }
+      }
+    }
+  }
+  return parents;
+}
+
+function contentOf(
+  catalog: Catalog,
+  groups: readonly string[],
+): { records: DeliveredRecord[]; links: DeliveredLink[] } {
+  const records = new Map<string, DeliveredRecord>();
+  const links = new Map<string, DeliveredLink>();
+  const link = (...parts: DeliveredLink): void => void links.set(parts.join(" "), parts);
+  const keep = (type: string, id: string, content: unknown): void =>
+    void records.set(`${type} ${id}`, { type, id, content });
+
+  /** Delivers the records of one list below a node, and links them there and to the groups that they belong to. */
+  const hang = (parentType: RecordType, parentId: string, type: RecordType, nids: readonly string[]): Delivered[] => {
+    const found = catalog.records(type, nids);
+    for (const record of found) {
+      keep(type, record.nid, record);
+      link(parentType, parentId, type, record.nid);
+      const own = (type === "activity" ? record.groups : record.group) as string[];
+      for (const group of own) if (groups.includes(group)) link("group", group, type, record.nid);
+    }
+    return found;
+  };
+  const hangItems = (module: string, type: "workout" | "supportdocs", nids: string[]): void => {
+    for (const { nid, captions } of hang("module", module, type, nids)) {
+      // A supporting document's captions hang below a "workout" too.
+      for (const caption of captions as Delivered[]) {
+        keep("clipping_caption", caption.nid, caption);
+        link("workout", nid, "clipping_caption", caption.nid);
+      }
+      const sections = videoIndex(catalog.workout(nid));
+      if (sections) {
+        keep("videoindex", sections.nid, sections);
+        link("workout", nid, "videoindex", sections.nid);
+      }
+      const quiz =
+        catalog.workout(nid)?.type === "Assessment" && catalog.record("activity", catalog.workout(nid)?.url ?? "");
+      if (quiz) {
+        keep("activity", quiz.nid, quiz);
+        for (const group of quiz.groups as string[])
+          if (groups.includes(group)) link("group", group, "activity", quiz.nid);
+      }
+    }
+  };
+
+  for (const group of groups) {
+    for (const skill of catalog.records("skill", catalog.skillsOf(group))) {
+      keep("skill", skill.nid, skill);
+      link("group", group, "skill", skill.nid);
+      for (const subskill of hang("skill", skill.nid, "subskill", catalog.subskillsOf(skill.nid, groups))) {
+        const below = catalog.children("subskill", subskill.nid);
+        hang("subskill", subskill.nid, "book", below.book);
+        hang("subskill", subskill.nid, "activity", below.activity);
+        for (const module of hang("subskill", subskill.nid, "module", below.module)) {
+          const items = catalog.children("module", module.nid);
+          hangItems(module.nid, "workout", items.workout);
+          hangItems(module.nid, "supportdocs", items.supportdocs);
+        }
+      }
+    }
+  }
+  return { records: [...records.values()], links: [...links.values()] };
+}
+
+/** The sections of a video as a record of their own. */
+export function videoIndex(workout: Workout | undefined): Delivered | undefined {
+  if (!workout?.index?.length) return undefined;
+  return { nid: `${workout.nid}-index`, clipping_nid: workout.nid, title: workout.title, items: workout.index };
+}

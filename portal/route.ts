@@ -1,0 +1,48 @@
+import type { PortalReply } from "../src/host/exchange";
+import type { Account, Accounts } from "./accounts";
+import type { Catalog } from "./catalog";
+import type { School } from "./school/types";
+
+/** What all answers are made from. */
+export interface Portal {
+  school: School;
+  catalog: Catalog;
+  accounts: Accounts;
+  /** Now, in milliseconds. */
+  now(): number;
+  /** Bytes of a file of the school, by its path below "portal/school/files/". */
+  read(path: string): Uint8Array | undefined;
+}
+
+/** One request. */
+export interface Call {
+  portal: Portal;
+  path: string;
+  /** A value of the query; "" when absent. */
+  query(key: string): string;
+  /** Everything after the path. */
+  search: string;
+  /** The parsed body; empty when there is none. */
+  body: Record<string, unknown>;
+  session: string;
+  /** Who is signed in. */
+  account?: Account;
+  origin: string;
+}
+
+export interface SignedInCall extends Call {
+  account: Account;
+}
+
+/** Operations by path. */
+export type Routes = Record<string, (call: SignedInCall) => PortalReply>;
+export type OpenRoutes = Record<string, (call: Call) => PortalReply>;
+
+export function json(data: unknown, status = 200): PortalReply {
+  return { status, data: JSON.stringify(data) };
+}
+
+/** A reply that says everything by its status. */
+export function status(code: number): PortalReply {
+  return { status: code, data: "[]" };
+}
