@@ -1,13 +1,23 @@
 import Handlebars from "handlebars/runtime";
+import { cleanMarkup } from "./markup";
 
-/** Takes in a template that the build has compiled. Others can then call it as a partial by its name. */
-export function registerTemplate(name: string, spec: TemplateSpecification): void {
-  Handlebars.registerPartial(name, Handlebars.template(spec));
+/** Takes a template that the build has compiled. Templates call each other by the same names. */
+export function registerTemplate(name: string, compiled: TemplateSpecification): void {
+  Handlebars.registerPartial(name, Handlebars.template(compiled));
 }
 
-/** The markup that a template makes of `context`. */
-export function renderTemplate(name: string, context?: unknown): string {
+export function hasTemplate(name: string): boolean {
+  return name in Handlebars.partials;
+}
+
+export function renderMarkup(name: string, context: unknown): string {
   const template = Handlebars.partials[name];
-  if (typeof template !== "function") throw new Error(`No template "${name}"`);
+  if (typeof template !== "function") throw new Error(`no template "${name}"`);
   return template(context);
 }
+
+export function registerHelper(name: string, helper: Handlebars.HelperDelegate): void {
+  Handlebars.registerHelper(name, helper);
+}
+
+registerHelper("clean", (text: unknown) => new Handlebars.SafeString(cleanMarkup(text)));

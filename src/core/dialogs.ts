@@ -1,0 +1,160 @@
+import { byId } from "./dom";
+import { replaceURLWithHTMLLinks } from "./links";
+import { cleanMarkup } from "./markup";
+
+export interface DialogButton {
+  text: string;
+  /** The lesser of two choices. */
+  quiet?: boolean;
+  /** Runs after the dialog has gone. */
+  run?: () => void;
+  /** The dialog stays open; `run` runs at once. */
+  stays?: boolean;
+}
+
+export interface DialogOptions {
+  id: string;
+  /** Styles beside the common ones, such as "full" for one that fills the window. */
+  className?: string;
+  /** Markup of the app's own; texts from elsewhere go through `cleanMarkup` first. */
+  content: string;
+  buttons?: DialogButton[];
+  /** A tap beside the dialog and the Escape key close it. */
+  closable?: boolean;
+  /** A cross in the corner. */
+  cross?: boolean;
+  /** Runs whenever the dialog goes, in whatever way. */
+  onGone?: () => void;
+}
+
+const goneSteps = new WeakMap<Element, () => void>();
+
+/** Opens a modal dialog over the page. One with the same id goes first, without any of its buttons running. */
+export function openDialog(options: DialogOptions): HTMLDialogElement {
+  removeDialog(byId(options.id));
+  const dialog = document.createElement("dialog");
+  dialog.id = options.id;
+  dialog.className = options.className ?? "";
+  dialog.innerHTML = `<div class="dialog_content">${options.content}</div>`;
+  if (options.onGone) goneSteps.set(dialog, options.onGone);
+
+  if (options.cross) {
+    const cross = document.createElement("button");
+    cross.className = "dialog_close";
+    cross.ariaLabel = "Close";
+    cross.innerHTML = `<i class="icon icon-close"></i>`;
+    cross.addEventListener("click", () => removeDialog(dialog));
+    dialog.prepend(cross);
+  }
+  if (options.buttons?.length) dialog.append(buttonRow(dialog, options.buttons));
+
+  dialog.addEventListener("cancel", (event) => {
+    event.preventDefault();
+    if (options.closable) closeDialog();
+  });
+  dialog.addEventListener("click", (event) => {
+    if (options.closable && event.target === dialog && isBeside(dialog, event)) closeDialog();
+  });
+  document.body.append(dialog);
+  dialog.showModal();
+  return dialog;
+}
+
+function buttonRow(dialog: HTMLElement, buttons: DialogButton[]): HTMLElement {
+  const row = document.createElement("div");
+  row.className = "buttons";
+  for (const { text, quiet, run, stays } of buttons) {
+    const button = document.createElement("button");
+    button.className = quiet ? "button quiet" : "button";
+    button.textContent = text;
+    button.addEventListener("click", () => {
+      if (!stays) removeDialog(dialog);
+      run?.();
+    });
+    row.append(button);
+  }
+  return row;
+}
+
+/** The shade belongs to the dialog element, so only the place of the tap tells them apart. */
+function isBeside(dialog: HTMLElement, { clientX, clientY }: MouseEvent): boolean {
+  const { left, right, top, bottom } = dialog.getBoundingClientRect();
+  return clientX < left || clientX > right || clientY < top || clientY > bottom;
+}
+
+/** Takes one dialog off the page; its shade goes with it. */
+export function removeDialog(dialog: Element | null | undefined): void {
+  if (!dialog) return;
+  dialog.remove();
+  goneSteps.get(dialog)?.();
+  goneSteps.delete(dialog);
+}
+
+/**
+ * Removes every dialog of the page when one is open, or in any case when `common` is true. True when it acted: Back
+ * then goes no further.
+ */
+export function closeDialog(common?: boolean): true | undefined {
+  const dialogs = [...document.querySelectorAll("dialog")];
+  if (!dialogs[0]?.open && !common) return undefined;
+  for (const dialog of dialogs) removeDialog(dialog);
+  return true;
+}
+
+/** The dialog that alert, confirm and their family share: opening one discards the one that stands. */
+const SHARED_DIALOG = "alert_dialog";
+
+function openShared(text: string, options: Omit<DialogOptions, "id" | "content">): HTMLDialogElement {
+  return openDialog({ ...options, id: SHARED_DIALOG, content: `<div class="alert_dialog_title">${text}</div>` });
+}
+
+export interface AlertOptions {
+  /** The way on lies in the callback, so only the button closes it. */
+  mustBeAnswered?: boolean;
+}
+
+/** Shows a message and returns at once. `callback` runs after OK, not when the message is closed in another way. */
+export function alert(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
+  openShared(cleanMarkup(message), {
+    buttons: [{ text: "OK", run: callback }],
+    closable: !mustBeAnswered,
+    cross: !mustBeAnswered,
+  });
+}
+
+/** Asks a question and returns at once. `callback` runs only after the first button. */
+export function confirm(message: unknown, callback?: () => void, okText = "OK", cancelText = "Cancel"): void {
+  openShared(cleanMarkup(message), {
+    buttons: [
+      { text: okText, run: callback },
+      { text: cancelText, quiet: true },
+    ],
+  });
+}
+
+/** Offers the app update that the start-up page has noted. A forced one has no "LATER". */
+export function corvath_update_dialog_show(title: string, description: string): void {
+  const update = () => {
+    Platform.setPreference("update_app_dailog", "true");
+    Client.installApplication();
+  };
+  const dialog = openShared(
+    `<h2 class="update_dialog_title">${cleanMarkup(title)}</h2>
+     <div id="update_link" class="update_dialog_description">${cleanMarkup(replaceURLWithHTMLLinks(description))}</div>`,
+    {
+      className: "update_dialog",
+      buttons: [
+        { text: "UPDATE NOW", run: update, stays: true },
+        ...(Platform.getPreference("force_update_app") === "false" ? [{ text: "LATER", quiet: true }] : []),
+      ],
+    },
+  );
+  dialog.querySelector("#update_link")?.addEventListener("click", (event) => {
+    const link = event.target instanceof Element ? event.target.closest("a") : null;
+    if (!link) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const address = link.getAttribute("href") ?? "";
+    Platform.openBrowser(/^(https?|ftp):\/\//i.test(address) ? address : `http://${address}`);
+  });
+}

@@ -1,0 +1,68 @@
+/** The element with this id inside `parent`, by default the page. */
+export function byId<E extends HTMLElement = HTMLElement>(id: string, parent: ParentNode = document): E | null {
+  return parent.querySelector<E>(`#${CSS.escape(id)}`);
+}
+
+export function all<E extends HTMLElement = HTMLElement>(selector: string, parent: ParentNode = document): E[] {
+  return [...parent.querySelectorAll<E>(selector)];
+}
+
+/** Runs on a tap on each element that the selector finds now. */
+export function whenTapped<E extends HTMLElement = HTMLElement>(
+  selector: string,
+  run: (element: E, event: MouseEvent) => void,
+  parent: ParentNode = document,
+): void {
+  for (const element of all<E>(selector, parent)) element.addEventListener("click", (event) => run(element, event));
+}
+
+export function show(selector: string, visible = true): void {
+  for (const element of all(selector)) element.classList.toggle("hidden", !visible);
+}
+
+export function hide(selector: string): void {
+  show(selector, false);
+}
+
+/** The page's frame: header, content and footer, into which screens draw. */
+const SKELETON = `<div id="wrapper"><div id="header_wrapper"></div><div id="content_wrapper"></div><div id="footer_wrapper"></div></div>`;
+
+/** Puts a fresh skeleton in place of the old one; dialogs beside it stay. */
+export function rebuildSkeleton(): void {
+  byId("wrapper")?.remove();
+  document.body.insertAdjacentHTML("beforeend", SKELETON);
+}
+
+/** Empties the page, dialogs included, and starts with a fresh skeleton. */
+export function rebuildPage(): void {
+  document.body.replaceChildren();
+  rebuildSkeleton();
+}
+
+export type Orientation = "portrait" | "landscape";
+
+export function orientation(): Orientation {
+  return window.innerWidth > window.innerHeight ? "landscape" : "portrait";
+}
+
+/**
+ * Turns the phone and runs once when the window has that shape: at once if it has it already, and after a second in
+ * any case, since some windows never turn.
+ */
+export function whenTurned(wanted: Orientation, run: () => void): void {
+  Platform.setDeviceOrientation(wanted);
+  if (orientation() === wanted) {
+    run();
+    return;
+  }
+  const finish = () => {
+    window.removeEventListener("resize", check);
+    clearTimeout(limit);
+    run();
+  };
+  const check = () => {
+    if (orientation() === wanted) finish();
+  };
+  const limit = setTimeout(finish, 1000);
+  window.addEventListener("resize", check);
+}

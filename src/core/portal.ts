@@ -1,0 +1,96 @@
+import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+import { exposeToHost } from "./expose";
+import { logFailure } from "./log";
+
+/** The query value "auth" of requests that need the session. */
+export const AUTH_ENABLED = "true";
+
+/** Values of a query in order; one that is undefined is left out, an empty one is sent empty. */
+export type Query = Record<string, string | number | boolean | undefined>;
+
+/** A reply of the portal. `status` is 0 when nothing came back. */
+export interface PortalAnswer<T> {
+  status: number;
+  /** The body read as JSON; undefined when it is no JSON. */
+  data: T | undefined;
+  /** The body as it came. */
+  text: string;
+}
+
+/** The full address of a portal path. Every value is encoded here; commas between ids stay. */
+export function portalAddress(path: string, query: Query = {}): string {
+  const pairs = Object.entries(query)
+    .filter(([, value]) => value !== undefined)
+    .map(([key, value]) => `${key}=${encodeURIComponent(String(value)).replaceAll("%2C", ",")}`);
+  return `${OBJECT_SERVER_DOMAIN}${path}${pairs.length ? `?${pairs.join("&")}` : ""}`;
+}
+
+/** Asks the portal and waits: the page stands still meanwhile. */
+export function portalGet<T>(path: string, query?: Query): PortalAnswer<T> {
+  return readReply(Platform.makeHttpGetCall(portalAddress(path, query)));
+}
+
+/** As `portalGet`, with a body that is sent as encoded JSON; without a body nothing is sent. */
+export function portalPost<T>(path: string, query?: Query, body?: object): PortalAnswer<T> {
+  return readReply(Platform.makeHttpPostCall(portalAddress(path, query), encodedBody(body)));
+}
+
+/** Asks in the background. `name` is the global under which the phone finds the handler when the reply is there. */
+export function portalGetInBackground<T>(
+  name: string,
+  path: string,
+  query: Query,
+  done: (answer: PortalAnswer<T>) => void,
+): void {
+  exposeToHost({ [name]: (reply: unknown) => done(readReply(reply)) });
+  makeAsyncTaskCall("", "", portalAddress(path, query), "get", "false", name);
+}
+
+export function portalPostInBackground<T>(
+  name: string,
+  path: string,
+  query: Query,
+  body: object,
+  done: (answer: PortalAnswer<T>) => void,
+): void {
+  exposeToHost({ [name]: (reply: unknown) => done(readReply(reply)) });
+  makeAsyncTaskCall("", encodedBody(body), portalAddress(path, query), "post", "false", name);
+}
+
+/** Hands the phone a request that it sends by itself; it calls the global `callback` with the reply. */
+export function makeAsyncTaskCall(
+  message: string,
+  data: string,
+  url: string,
+  method: "get" | "post",
+  showdialog: "true" | "false",
+  callback: string,
+  className?: string,
+): void {
+  const classname = String(className);
+  Platform.makeAsyncTaskCall(JSON.stringify({ message, data, url, method, showdialog, callback, classname }));
+}
+
+function encodedBody(body: object | undefined): string {
+  return body ? encodeURIComponent(JSON.stringify(body)) : "";
+}
+
+/** Reads a reply, which comes as JSON text from a waiting request and as a record from one in the background. */
+export function readReply<T>(reply: unknown): PortalAnswer<T> {
+  try {
+    const { status, data } = typeof reply === "string" ? JSON.parse(reply || "{}") : (reply ?? {});
+    const text = data === undefined ? "" : String(data);
+    return { status: Number(status ?? 0), data: parsed<T>(text), text };
+  } catch (failure) {
+    logFailure("readReply", failure);
+    return { status: 0, data: undefined, text: "" };
+  }
+}
+
+function parsed<T>(text: string): T | undefined {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,20 @@
+import { logFailure } from "./log";
+
+/** Long enough for the indicator to be painted before a request blocks the page. */
+const PAINT_TIME = 60;
+
+/**
+ * Shows the phone's modal indicator, lets it paint, runs the work and closes the indicator whatever happens. A failure
+ * of the work is logged.
+ */
+export async function withProgress(text: string, work: () => void | Promise<void>): Promise<void> {
+  Client.showProgressBar(text);
+  await new Promise((painted) => setTimeout(painted, PAINT_TIME));
+  try {
+    await work();
+  } catch (failure) {
+    logFailure("withProgress", failure);
+  } finally {
+    Client.closeProgressBar();
+  }
+}

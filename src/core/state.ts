@@ -1,0 +1,36 @@
+import type { ProductType, UserRecord } from "./records";
+
+/** The page's shared, changing values. A page load resets them all. */
+export const state = {
+  /** "" while nobody is signed in. */
+  OBJECT_USER_ID: "",
+  OBJECT_USER_NAME: "",
+  OBJECT_USER_DATA: undefined as UserRecord | undefined,
+  /** The signed-in user's group ids, in order. */
+  OBJECT_USER_GROUPS: [] as string[],
+  USER_PRODUCT_TYPE: "offline" as ProductType,
+  /** "true" while the background sign-in has not renewed the portal session. */
+  ASYNC_LOGIN_REQUIRED: "",
+  /** The phone's database holds the user's content. */
+  DATABASE_DOWNLOADED: false,
+  /** This page fills the store from the network itself. */
+  NETWORK_BOOTSTRAP: false,
+
+  /** The page's address, decoded. */
+  LOCATION_URL: "",
+  /** A portal page has been opened signed in; later ones need no redirect. */
+  LOGIN_REDIRECT_SET: false,
+  /** Portal clock minus device clock in milliseconds, once measured. */
+  SERVER_CLIENT_OFFSET: undefined as number | undefined,
+
+  /** "true" while a break of a video is open, "false" once it has closed. */
+  BREAK_MODE: "" as "" | "true" | "false",
+  /** The video on the page; its screen registers it here. */
+  player: undefined as { isPlaying(): boolean; playVideo(): void } | undefined,
+  /** The countdown of a running quiz. */
+  QUIZ_TIMER: null as ReturnType<typeof setInterval> | null,
+  /** Timers of the video's title and full-screen handling; Back stops them. */
+  titleTimer: undefined as ReturnType<typeof setTimeout> | undefined,
+  FULLSCREENTIMER: undefined as ReturnType<typeof setInterval> | undefined,
+  FULLSCREENRESIZETIMER: undefined as ReturnType<typeof setInterval> | undefined,
+};
