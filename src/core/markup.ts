@@ -6,7 +6,10 @@ import DOMPurify from "dompurify";
  */
 export function cleanMarkup(text: unknown): string {
   if (text === undefined || text === null) return "";
-  return DOMPurify.sanitize(String(text), { ADD_ATTR: ["target", "allowfullscreen", "audiofile"], ADD_TAGS: ["iframe"] });
+  return DOMPurify.sanitize(String(text), {
+    ADD_ATTR: ["target", "allowfullscreen", "audiofile"],
+    ADD_TAGS: ["iframe"],
+  });
 }
 
 DOMPurify.addHook("afterSanitizeAttributes", (element) => {

@@ -16,12 +16,17 @@ export function getServerClientOffset(callback: (offset: number | string) => voi
   waiting.push(callback);
   if (waiting.length > 1) return;
   const sent = Date.now();
-  portalGetInBackground<{ time: number | string }[]>("onGetServerClientOffsetComplete", "/api/gettime", {}, (answer) => {
-    const time = Number(answer.data?.[0]?.time) * 1000;
-    const known = answer.status === 200 && Number.isFinite(time);
-    const offset = known ? Math.round(ntp(sent, time, time, Date.now()).offset) : ERROR_MESSAGE;
-    const callers = waiting;
-    waiting = [];
-    for (const call of callers) call(offset);
-  });
+  portalGetInBackground<{ time: number | string }[]>(
+    "onGetServerClientOffsetComplete",
+    "/api/gettime",
+    {},
+    (answer) => {
+      const time = Number(answer.data?.[0]?.time) * 1000;
+      const known = answer.status === 200 && Number.isFinite(time);
+      const offset = known ? Math.round(ntp(sent, time, time, Date.now()).offset) : ERROR_MESSAGE;
+      const callers = waiting;
+      waiting = [];
+      for (const call of callers) call(offset);
+    },
+  );
 }
