@@ -23,7 +23,16 @@ const server = createServer(async (request, response) => {
   }
 });
 
-server.listen(Number(process.env.PORT ?? 8080), () => {
+const port = Number(process.env.PORT ?? 8080);
+
+server.on("error", (error: NodeJS.ErrnoException) => {
+  console.error(error.code === "EADDRINUSE" ? `Port ${port} is taken. Try another: PORT=8090 npm start` : error.message);
+  process.exit(1);
+});
+
+server.listen(port, () => {
   const address = server.address();
   console.log(`Open http://localhost:${typeof address === "object" ? address?.port : address}`);
 });
+
+for (const signal of ["SIGINT", "SIGTERM"] as const) process.once(signal, () => process.exit(0));
