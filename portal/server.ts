@@ -26,7 +26,9 @@ const server = createServer(async (request, response) => {
 const port = Number(process.env.PORT ?? 8080);
 
 server.on("error", (error: NodeJS.ErrnoException) => {
-  console.error(error.code === "EADDRINUSE" ? `Port ${port} is taken. Try another: PORT=8090 npm start` : error.message);
+  console.error(
+    error.code === "EADDRINUSE" ? `Port ${port} is taken. Try another: PORT=8090 npm start` : error.message,
+  );
   process.exit(1);
 });
 
