@@ -65,6 +65,11 @@ export class Accounts {
     return this.sessions.get(session);
   }
 
+  /** The session that a signed address belongs to; "" for none. */
+  sessionOf(token: string): string {
+    return [...this.sessions.keys()].find((session) => md5(session) === token) ?? "";
+  }
+
   signOut(session: string): void {
     this.sessions.delete(session);
   }

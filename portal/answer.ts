@@ -3,8 +3,10 @@ import { accountRoutes, openAccountRoutes } from "./account";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
 import { contentRoutes } from "./content";
+import { fileRoutes, openFileRoutes, schoolFile } from "./files";
 import { phoneRoutes, recallPast } from "./phone";
-import { type Call, type OpenRoutes, type Portal, type Routes, status } from "./route";
+import { quizRoutes } from "./quiz";
+import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
 import type { School } from "./school/types";
 import { openSessionRoutes, sessionRoutes } from "./session";
 
@@ -12,6 +14,7 @@ import { openSessionRoutes, sessionRoutes } from "./session";
 const OPEN_ROUTES: OpenRoutes = {
   ...openSessionRoutes,
   ...openAccountRoutes,
+  ...openFileRoutes,
 };
 
 /** Answered only within a session; without one the status is 403. */
@@ -19,6 +22,8 @@ const ROUTES: Routes = {
   ...sessionRoutes,
   ...accountRoutes,
   ...contentRoutes,
+  ...quizRoutes,
+  ...fileRoutes,
   ...phoneRoutes,
 };
 
@@ -54,29 +59,33 @@ export function createPortal({ school, password, now = Date.now, read, fault }: 
   const answer = (request: PortalRequest): PortalReply => {
     const failure = fault?.(request.address);
     if (failure !== undefined) return { status: failure, data: "" };
-    const { pathname, search, searchParams } = new URL(request.address, request.origin);
-    const session = request.session || (searchParams.get("token") ?? "");
+    const { pathname, searchParams } = new URL(request.address, request.origin);
+    const token = request.method === "GET" ? searchParams.get("token") : null;
+    const session = request.session || (token ? portal.accounts.sessionOf(token) : "");
     const call: Call = {
       portal,
+      address: request.address,
       path: pathname,
-      search,
       query: (key) => searchParams.get(key) ?? "",
       body: {},
       session,
       account: portal.accounts.signedIn(session),
       origin: request.origin,
+      streamAuth: request.streamAuth ?? "",
     };
     try {
       call.body = parseBody(request.body);
     } catch {
       return status(400);
     }
-    return withAddresses(dispatch(call), request.origin);
+    const reply = dispatch(call);
+    return typeof reply.data === "string" ? { ...reply, data: withAddresses(reply.data, request.origin) } : reply;
   };
   return Object.assign(answer, { endSessions: (uid: string) => portal.accounts.endSessions(uid) });
 }
 
 function dispatch(call: Call): PortalReply {
+  if (call.path.startsWith(FILES)) return schoolFile(call);
   const open = Object.hasOwn(OPEN_ROUTES, call.path) && OPEN_ROUTES[call.path];
   if (open) return open(call);
   const route = Object.hasOwn(ROUTES, call.path) && ROUTES[call.path];
@@ -94,11 +103,3 @@ function parseBody(body: string): Record<string, unknown> {
   const value: unknown = JSON.parse(/^\s*[[{"]/.test(body) ? body : decodeURIComponent(body));
   return typeof value === "object" && value !== null ? { ...value } : {};
 }
-
-/** Records and markup name the school's files without the portal's address, which a phone needs. */
-function withAddresses(reply: PortalReply, origin: string): PortalReply {
-  if (typeof reply.data !== "string") return reply;
-  return { ...reply, data: reply.data.replaceAll(FILE_ADDRESS, `$1${origin}${FILES}`) };
-}
-
-const FILE_ADDRESS = new RegExp(`(["'(])${FILES}`, "g");

@@ -169,13 +169,13 @@ function picture(nid: string, path: string): Record<string, string> {
 /** `url` is the file's path without the portal, `resourceurl` its full address; the app makes local paths from both. */
 function address(item: Workout): Record<string, string> {
   if (item.source === "Link" || item.type === "Assessment") return { url: item.url };
-  const file = filePath(item, "240");
+  const file = filePath(item);
   return { url: (FILES + file).slice(1), resourceurl: `${FILES}${file}?nid=${item.nid}` };
 }
 
-/** The item's file below the school's files; of a video, the download in one rendition. */
-export function filePath(item: Workout, rendition = "480"): string {
-  return item.type === "Video" ? `${item.url}/${item.url.split("/").at(-1)}_${rendition}.mp4` : item.url;
+/** The item's file below the school's files. */
+export function filePath(item: Workout): string {
+  return item.type === "Video" ? `${item.url}/${item.url.split("/").at(-1)}_480.mp4` : item.url;
 }
 
 /** Start to break to end, both in milliseconds. */

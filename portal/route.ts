@@ -1,6 +1,6 @@
 import type { PortalReply } from "../src/host/exchange";
 import type { Account, Accounts } from "./accounts";
-import type { Catalog } from "./catalog";
+import { type Catalog, FILES } from "./catalog";
 import type { School } from "./school/types";
 
 /** What all answers are made from. */
@@ -17,17 +17,18 @@ export interface Portal {
 /** One request. */
 export interface Call {
   portal: Portal;
+  /** Path and query as they were sent. */
+  address: string;
   path: string;
   /** A value of the query; "" when absent. */
   query(key: string): string;
-  /** Everything after the path. */
-  search: string;
   /** The parsed body; empty when there is none. */
   body: Record<string, unknown>;
   session: string;
   /** Who is signed in. */
   account?: Account;
   origin: string;
+  streamAuth: string;
 }
 
 export interface SignedInCall extends Call {
@@ -46,3 +47,10 @@ export function json(data: unknown, status = 200): PortalReply {
 export function status(code: number): PortalReply {
   return { status: code, data: "[]" };
 }
+
+/** Puts the portal's address before the school's files: records and markup name them without it. */
+export function withAddresses(text: string, origin: string): string {
+  return text.replaceAll(FILE_ADDRESS, `$1${origin}${FILES}`);
+}
+
+const FILE_ADDRESS = new RegExp(`(["'(])${FILES}`, "g");

@@ -17,6 +17,8 @@ export interface PortalRequest {
   session: string;
   /** The address under which the portal was reached, such as "http://localhost:8080"; file addresses begin with it. */
   origin: string;
+  /** The header "corvath-auth", which a video's segments ask for. */
+  streamAuth?: string;
 }
 
 export interface PortalReply {

@@ -1,0 +1,23 @@
+const MEDIA_TYPES: Record<string, string> = {
+  html: "text/html; charset=utf-8",
+  js: "text/javascript; charset=utf-8",
+  css: "text/css; charset=utf-8",
+  json: "application/json",
+  webmanifest: "application/manifest+json",
+  svg: "image/svg+xml",
+  png: "image/png",
+  jpg: "image/jpeg",
+  ico: "image/x-icon",
+  woff2: "font/woff2",
+  mp4: "video/mp4",
+  m3u8: "application/vnd.apple.mpegurl",
+  ts: "video/mp2t",
+  srt: "application/x-subrip; charset=utf-8",
+  pdf: "application/pdf",
+  zip: "application/zip",
+};
+
+/** Media type of a file by its name. */
+export function mediaType(name: string): string {
+  return MEDIA_TYPES[name.slice(name.lastIndexOf(".") + 1)] ?? "application/octet-stream";
+}

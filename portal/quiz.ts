@@ -1,0 +1,147 @@
+import type { PortalReply } from "../src/host/exchange";
+import { type QuizAttempt, scoreOf } from "./attempts";
+import type { Delivered } from "./catalog";
+import { reaches } from "./content";
+import { json, type Routes, type SignedInCall, status } from "./route";
+
+/** Quizzes and the attempts at them. */
+export const quizRoutes: Routes = {
+  "/api/getquestionsforactivity": getQuestions,
+  "/api/getQuestionFromId": ({ portal, query }) => json([portal.catalog.question(query("nid"))].filter(Boolean)),
+  "/api/getallactivity": getAllActivity,
+  "/api/getallsubskillactivity": getSubskillActivities,
+  "/api/getactivityofday": (call) => json(activities(call).slice(0, 1)),
+  "/api/getquizattempts": getQuizAttempts,
+  "/api/getquizresults": (call) => json(resultsOf(call, call.query("quiz_id"))),
+  "/api/getquizresultfromid": (call) => withAttempt(call, call.query("resultid"), json),
+  "/api/activity/start": startAttempt,
+  "/api/activity/updateresult": saveAnswer,
+  "/api/activity/finish": finishAttempt,
+  "/api/deleteactivityresults": deleteAttempts,
+};
+
+function getQuestions(call: SignedInCall): PortalReply {
+  const activity = call.portal.catalog.activity(call.query("nid"));
+  return activity && reaches(call, activity.nid) ? json(activity.questions) : status(404);
+}
+
+/** The quizzes of the user's groups, in the school's order. */
+function activities(call: SignedInCall): Delivered[] {
+  const { school, catalog } = call.portal;
+  const own = school.activities.filter(({ nid }) => reaches(call, nid)).map(({ nid }) => nid);
+  return catalog.records("activity", own);
+}
+
+/** `groups`, `type`, `always_available` and `search_text` narrow the list; `limit` and `page` (from 0) cut it. */
+function getAllActivity(call: SignedInCall): PortalReply {
+  const { query } = call;
+  const groups = query("groups").split(",").filter(Boolean);
+  const text = query("search_text").toLowerCase();
+  const found = activities(call).filter(
+    (activity) =>
+      (!groups.length || (activity.groups as string[]).some((group) => groups.includes(group))) &&
+      (!query("type") || activity.type === query("type")) &&
+      (query("always_available") !== "true" || activity.quiz_always === "1") &&
+      String(activity.title).toLowerCase().includes(text),
+  );
+  const limit = Number(query("limit")) || found.length;
+  const first = limit * (Number(query("page")) || 0);
+  return json(found.slice(first, first + limit));
+}
+
+function getSubskillActivities(call: SignedInCall): PortalReply {
+  const { catalog, school } = call.portal;
+  const all = activities(call);
+  return json(
+    school.subskills.flatMap(({ nid, title }) => {
+      const quizes = all.filter(({ courses }) => (courses as string[])[0] === nid);
+      return quizes.length ? [{ course_title: catalog.record("subskill", nid)?.title ?? title, quizes }] : [];
+    }),
+  );
+}
+
+function resultsOf({ account }: SignedInCall, quiz: string): QuizAttempt[] {
+  return account.results.filter(({ nid }) => nid === quiz);
+}
+
+function getQuizAttempts(call: SignedInCall): PortalReply {
+  const attempts = resultsOf(call, String(call.body.quizid));
+  return json({
+    total_attempts: attempts.length,
+    quiz_attempt_data: attempts.map(
+      ({ result_id, is_evaluated, time_start, time_end, macaddress = "", source = "" }) => ({
+        result_id,
+        is_evaluated: Number(is_evaluated) || 0,
+        time_start: seconds(time_start),
+        time_end: seconds(time_end),
+        macaddress,
+        source,
+      }),
+    ),
+  });
+}
+
+/** Phones store milliseconds, the portal seconds; 0 for no time. */
+function seconds(time: number | string): number {
+  const value = Number(time) || 0;
+  return value > 1e11 ? Math.floor(value / 1000) : value;
+}
+
+function withAttempt({ account }: SignedInCall, id: string, work: (attempt: QuizAttempt) => PortalReply): PortalReply {
+  const attempt = account.results.find(({ result_id }) => result_id === id);
+  return attempt ? work(attempt) : status(404);
+}
+
+/** A new attempt, or with "resume" the one that was left open. */
+function startAttempt(call: SignedInCall): PortalReply {
+  const { portal, account, query } = call;
+  const activity = portal.catalog.activity(query("quizid"));
+  if (!activity || !reaches(call, activity.nid)) return status(404);
+  const open = resultsOf(call, activity.nid).findLast(({ is_evaluated }) => Number(is_evaluated) !== 1);
+  if (open && query("resume") === "true") return json({ resultid: open.result_id });
+  const attempt: QuizAttempt = {
+    result_id: portal.accounts.newId(),
+    nid: activity.nid,
+    vid: activity.vid,
+    uid: account.uid,
+    time_start: Math.floor(portal.now() / 1000),
+    time_end: 0,
+    score: "",
+    is_invalid: "",
+    is_evaluated: 0,
+    time_left: "",
+    source: "android",
+  };
+  account.results.push(attempt);
+  return json({ resultid: attempt.result_id });
+}
+
+function saveAnswer(call: SignedInCall): PortalReply {
+  const { portal, body, query } = call;
+  return withAttempt(call, query("resultid"), (attempt) => {
+    const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
+    const at = questions.findIndex(({ nid }) => nid === String(body.nid));
+    if (at < 0 || Number(attempt.is_evaluated) === 1) return status(409);
+    attempt[String(at)] = { question_result: body };
+    return json([true]);
+  });
+}
+
+function finishAttempt(call: SignedInCall): PortalReply {
+  const { portal, query } = call;
+  return withAttempt(call, query("resultid"), (attempt) => {
+    if (Number(attempt.is_evaluated) !== 1) {
+      attempt.is_evaluated = 1;
+      attempt.time_end = Math.floor(portal.now() / 1000);
+      attempt.score = scoreOf(attempt, portal.catalog.activity(attempt.nid)?.questions ?? []);
+      attempt.total_score = attempt.score;
+    }
+    return json({ eval_completed: "true" });
+  });
+}
+
+function deleteAttempts({ account, body }: SignedInCall): PortalReply {
+  const gone = String(body.resultid ?? "").split(",");
+  account.results = account.results.filter(({ result_id }) => !gone.includes(result_id));
+  return json([true]);
+}
