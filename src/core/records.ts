@@ -42,3 +42,115 @@ export interface ProfileRecord {
   address?: string;
   pincode?: string;
 }
+
+/** One product of the user; the first of the list is the main one. */
+export interface ProductRecord {
+  nid: string;
+  title: string;
+  type: string;
+  model: string;
+  /** Ids of the groups that it covers. */
+  groups: string[];
+  /** Questions a day in the forum. */
+  allowed_no_of_questions?: string | number;
+  skill?: string[];
+}
+
+/** Records of the content tree are kept as the portal sends them. The order of a parent's children is display order. */
+interface TreeRecord {
+  nid: string;
+  title: string;
+  rank?: string | number;
+  description?: string;
+  thumbnail_id?: string;
+  /** Address of the picture. */
+  thumbnail_filename?: string;
+  /** Ids of the groups that reach it. */
+  group?: string[];
+}
+
+/** 1: one after the other, 0: free, -1: as the level above. */
+export type LearningFlow = string | number;
+
+/** A batch of students or, of type "content", a group for which content is made. */
+export interface GroupRecord {
+  nid: string;
+  title: string;
+  type: string;
+  /** 0: the batch is no longer active. */
+  status?: string | number;
+  /** The batch one level up. */
+  parent?: string;
+  description?: string;
+  display_name?: string;
+}
+
+export interface LanguageRecord {
+  tid: string;
+  name: string;
+}
+
+export interface SkillRecord extends TreeRecord {
+  /** The skill's other id, by which the portal lists its sub-skills. */
+  tid: string;
+  hide_label?: string;
+  learning_flow?: LearningFlow;
+}
+
+export interface SubskillRecord extends TreeRecord {
+  skill?: string[];
+  /** Ids of its modules in order. */
+  module?: string[];
+  learning_flow?: LearningFlow;
+  seek?: LearningFlow;
+  enforce?: string | number;
+  recommended_courses?: string[];
+  language?: string[];
+}
+
+export interface ModuleRecord extends TreeRecord {
+  skill?: string[];
+  subskill?: string[];
+  /** Ids of its workouts in order. */
+  workout?: string[];
+  learning_flow?: LearningFlow;
+  seek?: LearningFlow;
+}
+
+/** A video, document, package or assessment. */
+export interface WorkoutRecord extends TreeRecord {
+  /** "Video", "Document", "Assessment", "HTML5", "html". */
+  type: string;
+  source?: "Upload" | "Link";
+  url?: string;
+  resourceurl?: string;
+  filetype?: string;
+  /** Version of the file. */
+  youtube_id?: string;
+  /** Seconds of a video. */
+  duration?: string;
+  changed?: string;
+  module?: string[];
+  language?: string[];
+  captions?: CaptionRecord[];
+}
+
+export interface CaptionRecord {
+  nid: string;
+  title?: string;
+  changed?: string;
+}
+
+export interface BookRecord extends WorkoutRecord {
+  skill?: string[];
+}
+
+export interface ActivityRecord {
+  nid: string;
+  title: string;
+  type: string;
+  /** Changes with its questions. */
+  changed: string;
+  /** Ids of the groups that reach it. */
+  groups?: string[];
+}
