@@ -73,11 +73,6 @@ export class Accounts {
   signOut(session: string): void {
     this.sessions.delete(session);
   }
-
-  /** Ends all of a user's sessions. */
-  endSessions(uid: string): void {
-    for (const [session, account] of this.sessions) if (account.uid === uid) this.sessions.delete(session);
-  }
 }
 
 function account(user: User, password: string): Account {

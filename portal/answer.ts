@@ -35,18 +35,16 @@ export interface PortalOptions {
   now?: () => number;
   /** Bytes of a file of the school, by its path below "portal/school/files/". */
   read?: (path: string) => Uint8Array | undefined;
-  /** What a test wants to go wrong; asked before every request. A status ends the request with it. */
-  fault?: (address: string) => number | undefined;
 }
 
 export interface SchoolPortal {
   (request: PortalRequest): PortalReply;
-  /** Ends all sessions of a user, as the portal does when he signs in elsewhere or is blocked. */
-  endSessions(uid: string): void;
+  /** Ends a session from outside, as a portal may at any time. */
+  endSession(session: string): void;
 }
 
 /** The school's portal: one function from request to reply. */
-export function createPortal({ school, password, now = Date.now, read, fault }: PortalOptions): SchoolPortal {
+export function createPortal({ school, password, now = Date.now, read }: PortalOptions): SchoolPortal {
   const portal: Portal = {
     school,
     catalog: createCatalog(school),
@@ -57,31 +55,36 @@ export function createPortal({ school, password, now = Date.now, read, fault }: 
   recallPast(portal);
 
   const answer = (request: PortalRequest): PortalReply => {
-    const failure = fault?.(request.address);
-    if (failure !== undefined) return { status: failure, data: "" };
-    const { pathname, searchParams } = new URL(request.address, request.origin);
-    const token = request.method === "GET" ? searchParams.get("token") : null;
-    const session = request.session || (token ? portal.accounts.sessionOf(token) : "");
-    const call: Call = {
-      portal,
-      address: request.address,
-      path: pathname,
-      query: (key) => searchParams.get(key) ?? "",
-      body: {},
-      session,
-      account: portal.accounts.signedIn(session),
-      origin: request.origin,
-      streamAuth: request.streamAuth ?? "",
-    };
+    if (!URL.canParse(request.address, request.origin)) return status(400);
+    const call = callFrom(portal, request);
     try {
       call.body = parseBody(request.body);
-    } catch {
-      return status(400);
+      const reply = dispatch(call);
+      return typeof reply.data === "string" ? { ...reply, data: withAddresses(reply.data, request.origin) } : reply;
+    } catch (error) {
+      if (error instanceof SyntaxError || error instanceof URIError) return status(400);
+      console.error(call.path, error);
+      return status(500);
     }
-    const reply = dispatch(call);
-    return typeof reply.data === "string" ? { ...reply, data: withAddresses(reply.data, request.origin) } : reply;
   };
-  return Object.assign(answer, { endSessions: (uid: string) => portal.accounts.endSessions(uid) });
+  return Object.assign(answer, { endSession: (session: string) => portal.accounts.signOut(session) });
+}
+
+function callFrom(portal: Portal, request: PortalRequest): Call {
+  const { pathname, searchParams } = new URL(request.address, request.origin);
+  const token = request.method === "GET" ? searchParams.get("token") : null;
+  const session = request.session || (token ? portal.accounts.sessionOf(token) : "");
+  return {
+    portal,
+    address: request.address,
+    path: pathname,
+    query: (key) => searchParams.get(key) ?? "",
+    body: {},
+    session,
+    account: portal.accounts.signedIn(session),
+    origin: request.origin,
+    streamAuth: request.streamAuth ?? "",
+  };
 }
 
 function dispatch(call: Call): PortalReply {

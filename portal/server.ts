@@ -1,29 +1,137 @@
-import { readFile } from "node:fs/promises";
-import { createServer } from "node:http";
-import { extname, join, normalize } from "node:path";
+import { readFileSync } from "node:fs";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import { join, normalize } from "node:path";
 import { fileURLToPath } from "node:url";
+import { gzipSync } from "node:zlib";
+import type { PortalReply } from "../src/host/exchange";
+import { createPortal } from "./answer";
+import { mediaType } from "./mediatypes";
+import { school } from "./school/school";
 
-const ROOT = fileURLToPath(new URL("web/", import.meta.url));
-const TYPES: Record<string, string> = {
-  ".html": "text/html",
-  ".js": "text/javascript",
-  ".css": "text/css",
-  ".svg": "image/svg+xml",
-  ".woff2": "font/woff2",
-};
+/** The built app, and the school's files, as seen from "dist/server.js". */
+const WEB = fileURLToPath(new URL("web/", import.meta.url));
+const SCHOOL_FILES = fileURLToPath(new URL("../portal/school/files/", import.meta.url));
 
-const server = createServer(async (request, response) => {
-  const { pathname } = new URL(request.url ?? "/", "http://localhost");
-  const path = pathname === "/" ? "/device/index.html" : normalize(decodeURIComponent(pathname));
+const LONGEST_BODY = 10_000_000;
+
+const port = Number(process.env.PORT ?? 8080);
+const password = process.env.SCHOOL_PASSWORD ?? "learn2026";
+const sample = school(Date.now() / 1000);
+const portal = createPortal({ school: sample, password, read: (path) => readBelow(SCHOOL_FILES, path) });
+
+const server = createServer({ requestTimeout: 8000, connectionsCheckingInterval: 1000 }, async (request, response) => {
   try {
-    const data = await readFile(join(ROOT, path));
-    response.writeHead(200, { "content-type": TYPES[extname(path)] ?? "application/octet-stream" }).end(data);
-  } catch {
-    response.writeHead(404).end();
+    const body = await readBody(request);
+    if (body === undefined) response.writeHead(413, { connection: "close" }).end();
+    else answer(request, body, response);
+  } catch (error) {
+    console.error(error);
+    if (response.headersSent) response.destroy();
+    else response.writeHead(500).end();
   }
 });
 
-const port = Number(process.env.PORT ?? 8080);
+function answer(request: IncomingMessage, body: string, response: ServerResponse): void {
+  const address = request.url ?? "/";
+  const path = address.split("?")[0] ?? "/";
+  const page = path === "/" ? "device/index.html" : path;
+  const built = request.method === "GET" || request.method === "HEAD" ? readBelow(WEB, page) : undefined;
+  if (built) {
+    // The build puts a digest into the names of assets.
+    const caching = path.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache";
+    response.setHeader("cache-control", caching);
+    send(request, response, { status: 200, data: built, type: mediaType(page) });
+    return;
+  }
+  const session = request.headers.authorization?.replace(/^Bearer /, "") ?? "";
+  const origin = `http://${request.headers.host}`;
+  const reply =
+    plannedFault(request, session) ??
+    portal({
+      method: request.method === "POST" ? "POST" : "GET",
+      address,
+      body,
+      session,
+      origin,
+      streamAuth: String(request.headers["corvath-auth"] ?? ""),
+    });
+  response.setHeader("cache-control", "no-store");
+  if (reply.status === 0) response.destroy();
+  else if (request.headers["portal-envelope"] && typeof reply.data === "string")
+    send(request, response, { status: 200, data: JSON.stringify(reply) });
+  else send(request, response, reply);
+}
+
+/**
+ * Lets a browser test see the portal fail: with PORTAL_FAULTS set, the request header "portal-fault" names the status to
+ * answer with (0: none at all), or "session" to end the session first.
+ */
+function plannedFault(request: IncomingMessage, session: string): PortalReply | undefined {
+  const fault = process.env.PORTAL_FAULTS && request.headers["portal-fault"];
+  if (!fault) return undefined;
+  if (fault !== "session") return { status: Number(fault), data: "" };
+  portal.endSession(session);
+  return undefined;
+}
+
+/** Sends a reply, whole or the part that was asked for. */
+function send(request: IncomingMessage, response: ServerResponse, reply: PortalReply): void {
+  const { status, type = "application/json", location } = reply;
+  let data = Buffer.from(reply.data);
+  response.setHeader("content-type", type);
+  response.setHeader("x-content-type-options", "nosniff");
+  if (location) response.setHeader("location", location);
+
+  const isText = /text|json|javascript|svg|mpegurl|subrip/.test(type);
+  if (isText && data.length > 1000 && /\bgzip\b/.test(String(request.headers["accept-encoding"]))) {
+    data = gzipSync(data);
+    response.setHeader("content-encoding", "gzip");
+  }
+  const range = status === 200 && !isText ? rangeOf(request.headers.range, data.length) : undefined;
+  if (!isText) response.setHeader("accept-ranges", "bytes");
+  if (range === "outside") {
+    response.writeHead(416, { "content-range": `bytes */${data.length}` }).end();
+  } else if (range) {
+    const [first, last] = range;
+    response.writeHead(206, {
+      "content-range": `bytes ${first}-${last}/${data.length}`,
+      "content-length": last - first + 1,
+    });
+    response.end(data.subarray(first, last + 1));
+  } else {
+    response.writeHead(status, { "content-length": data.length }).end(data);
+  }
+}
+
+/** First and last byte of a range such as "bytes=0-99", "bytes=100-" or "bytes=-100". */
+function rangeOf(header: string | undefined, length: number): [number, number] | "outside" | undefined {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? "") ?? [];
+  if (!from && !to) return undefined;
+  const first = from ? Number(from) : Math.max(0, length - Number(to));
+  const last = from && to ? Math.min(Number(to), length - 1) : length - 1;
+  return first <= last ? [first, last] : "outside";
+}
+
+async function readBody(request: IncomingMessage): Promise<string | undefined> {
+  const parts: Buffer[] = [];
+  let length = 0;
+  for await (const part of request) {
+    length += part.length;
+    if (length > LONGEST_BODY) return undefined;
+    parts.push(part);
+  }
+  return Buffer.concat(parts).toString();
+}
+
+/** A file below a folder; undefined when it isn't there, is no file, or the path leads out of the folder. */
+function readBelow(folder: string, path: string): Buffer | undefined {
+  try {
+    const file = join(folder, normalize(`/${decodeURIComponent(path)}`));
+    return readFileSync(file);
+  } catch {
+    return undefined;
+  }
+}
 
 server.on("error", (error: NodeJS.ErrnoException) => {
   console.error(
@@ -35,6 +143,8 @@ server.on("error", (error: NodeJS.ErrnoException) => {
 server.listen(port, () => {
   const address = server.address();
   console.log(`Open http://localhost:${typeof address === "object" ? address?.port : address}`);
+  const emails = sample.users.map(({ email }) => email).join(", ");
+  console.log(`Sign in as ${emails}; password: ${process.env.SCHOOL_PASSWORD ? "as set" : password}`);
 });
 
 for (const signal of ["SIGINT", "SIGTERM"] as const) process.once(signal, () => process.exit(0));
