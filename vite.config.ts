@@ -1,4 +1,5 @@
 import { readdirSync } from "node:fs";
+import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { handlebarsTemplates } from "./scripts/handlebars.ts";
 
@@ -14,7 +15,7 @@ const pages = readdirSync("pages").filter((file) => file.endsWith(".html"));
 export default defineConfig({
   base: "./",
   publicDir: false,
-  plugins: [handlebarsTemplates()],
+  plugins: [handlebarsTemplates(), builtFiles()],
   builder: {
     async buildApp(builder) {
       for (const part of Object.values(builder.environments)) await builder.build(part);
@@ -57,3 +58,18 @@ export default defineConfig({
     setupFiles: ["test/setup.ts"],
   },
 });
+
+/** The module "built-files": addresses of all that the browser loads, for the service worker to keep. It is built last. */
+function builtFiles(): Plugin {
+  return {
+    name: "built-files",
+    resolveId: (id) => (id === "built-files" ? `\0${id}` : null),
+    load(id) {
+      if (id !== "\0built-files") return null;
+      const files = readdirSync("dist/web", { recursive: true, withFileTypes: true })
+        .filter((entry) => entry.isFile() && entry.name !== "serviceworker.js")
+        .map((entry) => `${entry.parentPath.replace("dist/web", "")}/${entry.name}`);
+      return `export const files = ${JSON.stringify(files)};`;
+    },
+  };
+}

@@ -42,7 +42,7 @@ export function installChromium() {
   const onDebian = existsSync("/etc/os-release") && /^ID=debian$/m.test(readFileSync("/etc/os-release", "utf8"));
   if (onDebian && process.getuid?.() === 0) {
     console.log("Installing Chromium…");
-    run("apt-get update -qq && apt-get install -qq -y chromium", { DEBIAN_FRONTEND: "noninteractive" });
+    run("apt-get update -qq && apt-get install -qq -y chromium >/dev/null", { DEBIAN_FRONTEND: "noninteractive" });
   }
   if (!findChromium()) run("npx playwright install chromium");
 }

@@ -1,5 +1,10 @@
+import { files } from "built-files";
+
 declare const self: ServiceWorkerGlobalScope;
 
-self.addEventListener("activate", (event) => event.waitUntil(self.clients.claim()));
+// Everything that the app's pages load is kept, so that they open without a network.
+self.addEventListener("install", (event) =>
+  event.waitUntil(caches.open("app").then((cache) => cache.addAll(["/", ...files]))),
+);
 
-export {};
+self.addEventListener("activate", (event) => event.waitUntil(self.clients.claim()));

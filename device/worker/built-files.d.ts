@@ -1,0 +1,4 @@
+declare module "built-files" {
+  /** Addresses of the app's and the phone's pages, scripts, styles and pictures, such as "/pages/index.html". */
+  export const files: string[];
+}
