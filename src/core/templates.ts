@@ -1,4 +1,6 @@
 import Handlebars from "handlebars/runtime";
+import { all } from "./dom";
+import { logFailure } from "./log";
 import { cleanMarkup } from "./markup";
 
 /** Takes a template that the build has compiled. Templates call each other by the same names. */
@@ -14,6 +16,21 @@ export function renderMarkup(name: string, context: unknown): string {
   const template = Handlebars.partials[name];
   if (typeof template !== "function") throw new Error(`no template "${name}"`);
   return template(context);
+}
+
+/** Renders a template into the elements that `wrapper` selects, in place of their content when `replace` is true. */
+export function renderTemplate(templatename: string, context: unknown, wrapper: string, replace = false): void {
+  if (!hasTemplate(templatename)) return;
+  try {
+    const markup = renderMarkup(templatename, context);
+    for (const element of all(wrapper)) {
+      if (replace) element.innerHTML = markup;
+      else element.insertAdjacentHTML("beforeend", markup);
+    }
+  } catch (failure) {
+    logFailure("renderTemplate", failure);
+    Client.closeProgressBar();
+  }
 }
 
 export function registerHelper(name: string, helper: Handlebars.HelperDelegate): void {

@@ -1,0 +1,79 @@
+import "./templates/header.hbs";
+import "./header.css";
+import { CONTROLLER } from "../core/controller";
+import { alert } from "../core/dialogs";
+import { byId, hide } from "../core/dom";
+import { renderTemplate } from "../core/templates";
+import { CATEGORY_PAGE_TITLE, FORCE_SYNC, INTERNET_ERROR, NOTES_TITLE } from "../edition/messages";
+import type { platformView } from "./platformview";
+import { resetApp } from "./reset";
+import { onRightMenuClick } from "./rightmenu";
+import { onSearchClick, search } from "./search";
+import { refresh, syncNow } from "./sync";
+
+export interface HeaderContext {
+  title?: string;
+  /** A teacher reviews: there is a place for the countdown. */
+  reviewer?: boolean;
+  /** Arrows to the previous and the next item; the screen binds them. */
+  enable_navigation?: boolean;
+}
+
+/** The common header with its actions. */
+export function renderHeader(screen: platformView, params?: unknown): void {
+  const title = screen.getTitle(params);
+  drawHeader({ title });
+  if (title === CATEGORY_PAGE_TITLE) hide("#back, #right-menu-notes");
+  if (title === NOTES_TITLE) hide("#right-menu-icon, #search_wrapper");
+  bindHeader(screen);
+}
+
+/** The header alone, for screens that choose its icons themselves. */
+export function drawHeader(context: HeaderContext = {}): void {
+  renderTemplate("header", context, "#header_wrapper", true);
+}
+
+let bodyTaps = new AbortController();
+
+/** Gives the header that stands its actions, and the page its taps on `onBodyClick`, in place of an earlier screen's. */
+export function bindHeader(screen: platformView): void {
+  document.querySelector("#header_wrapper header")?.addEventListener("click", (event) => {
+    const button = event.target instanceof Element ? event.target.closest("button") : null;
+    if (button) ACTIONS[button.id]?.(event as MouseEvent);
+  });
+  byId("search_text")?.addEventListener("keydown", ({ key }) => {
+    if (key === "Enter") search();
+  });
+  bodyTaps.abort();
+  bodyTaps = new AbortController();
+  document.body.addEventListener("click", (event) => screen.onBodyClick(event), { signal: bodyTaps.signal });
+}
+
+/** By the button's id. Some of these buttons only come with a screen that adds them to the menu. */
+const ACTIONS: Record<string, (event: MouseEvent) => void> = {
+  "right-menu-icon": onRightMenuClick,
+  notifications: () => CONTROLLER.loadView("Notifications"),
+  search_icon: onSearchClick,
+  sync_wrapper: refresh,
+
+  "right-menu-blog": whenOnline(() => CONTROLLER.loadView("MyBlogs")),
+  "right-menu-notes": () => CONTROLLER.loadView("NotesList"),
+  "right-menu-dashboard": () => CONTROLLER.loadView("Dashboard"),
+  right_menu_force_sync: () => {
+    syncNow();
+    Platform.showMessage(FORCE_SYNC);
+  },
+  "right-menu-delete-db": resetApp,
+  "right-menu-info": () => CONTROLLER.loadView("InfoList"),
+  "right-menu-reportissue": () => Platform.reportIssue(),
+
+  "right-menu-notifications": () => CONTROLLER.loadView("Notifications"),
+  "right-menu-choose-class": () => CONTROLLER.loadView("ChooseClass"),
+  "right-menu-peersync": () => CONTROLLER.loadView("Sync"),
+  "right-menu-refresh": refresh,
+  "right-menu-webinar": whenOnline(() => CONTROLLER.loadView("Webinar")),
+};
+
+function whenOnline(run: () => void): () => void {
+  return () => (Platform.getNetworkState() ? run() : alert(INTERNET_ERROR));
+}

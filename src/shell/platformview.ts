@@ -1,0 +1,43 @@
+import { CONTROLLER } from "../core/controller";
+import { View } from "../core/view";
+import { renderFooter } from "./footer";
+import { renderHeader } from "./header";
+import { checkNotifications } from "./notifications";
+import { closeRightMenu } from "./rightmenu";
+
+/** The base of most screens: header, footer and content are drawn in this order, and a screen replaces what differs. */
+export class platformView extends View {
+  override render(params?: unknown): void {
+    this.renderHeader(params);
+    this.renderFooter();
+    checkNotifications();
+    this.renderContent(params);
+    this.setCustomStyles(params);
+  }
+
+  renderHeader(params?: unknown): void {
+    renderHeader(this, params);
+  }
+
+  renderFooter(): void {
+    renderFooter();
+  }
+
+  /** Draws the screen's body into `#content_wrapper`. */
+  renderContent(_params?: unknown): void {
+    throw new Error(`${CONTROLLER.targetViewname} draws no content`);
+  }
+
+  /** The last step, after everything stands. */
+  setCustomStyles(_params?: unknown): void {}
+
+  /** The header's title, as markup. */
+  getTitle(_params?: unknown): string {
+    return "";
+  }
+
+  /** Any tap on the page. */
+  onBodyClick(event: MouseEvent): void {
+    closeRightMenu(event);
+  }
+}

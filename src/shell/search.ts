@@ -1,0 +1,22 @@
+import { CONTROLLER } from "../core/controller";
+import { byId } from "../core/dom";
+
+/** Time for the keyboard to close, in milliseconds. */
+const KEYBOARD_TIME = 800;
+
+/** Opens the header's search box; Back and the menu icon close it. */
+export function onSearchClick(): void {
+  const box = byId("search_text");
+  box?.classList.remove("hidden");
+  box?.focus();
+}
+
+/** Searches for what stands in the box once the keyboard has closed. */
+export function search(): void {
+  const box = byId<HTMLInputElement>("search_text");
+  if (!box?.value) return;
+  box.blur();
+  setTimeout(() => {
+    if (box.isConnected) CONTROLLER.loadView("Search", box.value);
+  }, KEYBOARD_TIME);
+}
