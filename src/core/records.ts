@@ -133,6 +133,8 @@ export interface WorkoutRecord extends TreeRecord {
   module?: string[];
   language?: string[];
   captions?: CaptionRecord[];
+  /** Start of each break in milliseconds to its breaks: their ids and ends. "" without breaks. */
+  breaks?: Record<string, Record<string, string | null>> | "";
 }
 
 export interface CaptionRecord {
@@ -153,4 +155,50 @@ export interface ActivityRecord {
   changed: string;
   /** Ids of the groups that reach it. */
   groups?: string[];
+  /** Attempts allowed; "0": any number. */
+  takes?: string;
+  skill?: string[];
+  /** Unix seconds; "0": no bound. */
+  quiz_open?: string;
+  quiz_close?: string;
+  /** "1": always open. */
+  quiz_always?: string;
+}
+
+/** The sections of a video. */
+export interface VideoIndexRecord {
+  nid: string;
+  clipping_nid: string;
+  items?: { title: string; start_duration: string }[];
+}
+
+export interface BatchScheduleRecord {
+  /** The batch. */
+  groups: string;
+  subskill?: SubskillSchedule[];
+}
+
+/** When a batch may open the modules of a sub-skill. */
+export interface SubskillSchedule {
+  nid: string;
+  /** true: all modules are listed, whatever their dates. */
+  status?: boolean;
+  /** Unix seconds; null: no bound. The last day counts whole. */
+  module?: { nid: string; start_date: number | null; end_date: number | null }[];
+  /** Its first entry tells when the batch starts. */
+  topic?: { start_date: number }[];
+}
+
+/** Store type to its records. */
+export interface StoreRecords {
+  group: GroupRecord;
+  skill: SkillRecord;
+  subskill: SubskillRecord;
+  module: ModuleRecord;
+  workout: WorkoutRecord;
+  supportdocs: WorkoutRecord;
+  book: BookRecord;
+  activity: ActivityRecord;
+  videoindex: VideoIndexRecord;
+  batch_schedule: BatchScheduleRecord;
 }

@@ -23,6 +23,9 @@ export const state = {
   /** Portal clock minus device clock in milliseconds, once measured. */
   SERVER_CLIENT_OFFSET: undefined as number | undefined,
 
+  /** Number under which the screens show the chosen sub-skill, counted within its skill; "" before one was chosen. */
+  COURSE_INDEX: "" as number | "",
+
   /** "true" while a break of a video is open, "false" once it has closed. */
   BREAK_MODE: "" as "" | "true" | "false",
   /** The video on the page; its screen registers it here. */

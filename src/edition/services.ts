@@ -1,3 +1,8 @@
+import { MobileBooksService } from "../catalog/booksservice";
+import { MobileCategoryService } from "../catalog/categoryservice";
+import { MobileChapterService } from "../catalog/chapterservice";
+import { MobileCourseService } from "../catalog/courseservice";
+import { MobileGroupService } from "../catalog/groupservice";
 import { MobileQuizService } from "../quiz/quizservice";
 import { MobileUserService } from "../user/userservice";
 
@@ -5,4 +10,9 @@ import { MobileUserService } from "../user/userservice";
 export const SERVICECONFIG = {
   User: MobileUserService,
   Quiz: MobileQuizService,
+  Category: MobileCategoryService,
+  Course: MobileCourseService,
+  Chapter: MobileChapterService,
+  Group: MobileGroupService,
+  Books: MobileBooksService,
 };

@@ -1,0 +1,44 @@
+import { guarded } from "../core/log";
+import { portalGet } from "../core/portal";
+import type { GroupRecord, SubskillRecord } from "../core/records";
+import { state } from "../core/state";
+import { type ListOf, relatedRecords } from "../core/store";
+import { OBJECT_COURSE, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
+import type { Id } from "../host/contract";
+
+/** All stored groups; "" when there is none. */
+export function getAllGroups(): ListOf<"group"> | "" | undefined {
+  return guarded("getAllGroups", () => {
+    const text = Platform.getObjectsOfType(OBJECT_GROUP);
+    return text && JSON.parse(text);
+  });
+}
+
+export function getAllGroupsOnline(): GroupRecord[] | undefined {
+  const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", {
+    uid: state.OBJECT_USER_ID,
+    preset: OBJECT_PRESET,
+  });
+  return status === 200 ? data : undefined;
+}
+
+/** The id of the group with exactly this title; of several, the one stored last. */
+export function getGroupIdByName(title: string): string | undefined {
+  const groups = getAllGroups();
+  if (groups === "") return "";
+  if (!groups) throw new Error("the stored groups cannot be read");
+  return groups.group.findLast((group) => group.title === title)?.nid;
+}
+
+/** The sub-skills that any of the groups reaches, each once, where it comes first. */
+export function getCoursesForUserGroups(groupids: readonly Id[]): ListOf<"subskill"> | undefined {
+  return guarded("getCoursesForUserGroups", () => {
+    const found = new Map<string, SubskillRecord>();
+    for (const groupid of groupids) {
+      for (const subskill of relatedRecords(OBJECT_GROUP, groupid, OBJECT_COURSE).subskill) {
+        if (!found.has(subskill.nid)) found.set(subskill.nid, subskill);
+      }
+    }
+    return { subskill: [...found.values()] };
+  });
+}

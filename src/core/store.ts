@@ -1,0 +1,40 @@
+import type { Id, RelationFilter } from "../host/contract";
+import type { StoreRecords } from "./records";
+
+type StoreType = keyof StoreRecords;
+
+/** Records of one type under the name of that type: `{module: [...]}`. */
+export type ListOf<T extends StoreType> = { [Type in T]: StoreRecords[Type][] };
+
+/** The record of a type and id; undefined when none is stored. */
+export function storedRecord<T extends StoreType>(type: T, id: Id): StoreRecords[T] | undefined {
+  const text = Platform.getObjectProperty(type, id, "content");
+  return text ? JSON.parse(text) : undefined;
+}
+
+/** The children of one type in display order; with a group, only those that the group reaches too. */
+export function relatedRecords<T extends StoreType>(
+  parentType: string,
+  parentId: Id,
+  childType: T,
+  groupId: Id = "",
+): ListOf<T> {
+  return JSON.parse(
+    groupId === ""
+      ? Platform.getRelatedObjects(parentType, parentId, childType)
+      : Platform.getRelatedObjectsFilter(parentType, parentId, childType, groupFilter(groupId, childType)),
+  );
+}
+
+/** The filter text that keeps a read to objects which the group reaches; with an id, through that one object. */
+export function groupFilter(groupId: Id, type: string, id?: Id): string {
+  const filter: RelationFilter = [
+    {
+      object_type: "group",
+      object_id: String(groupId),
+      relation_object_type: type,
+      relation_object_id: id?.toString(),
+    },
+  ];
+  return JSON.stringify(filter);
+}
