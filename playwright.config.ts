@@ -16,7 +16,7 @@ export default defineConfig({
   // The server takes any free port and prints it; the name of the group carries it into baseURL.
   webServer: {
     command: "node scripts/start.mjs",
-    env: { PORT: "0" },
+    env: { PORT: "0", PORTAL_FAULTS: "1" },
     wait: { stdout: /http:\/\/localhost:(?<APP_PORT>\d+)/ },
     timeout: 120_000,
   },
