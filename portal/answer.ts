@@ -4,6 +4,7 @@ import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
 import { contentRoutes } from "./content";
 import { fileRoutes, openFileRoutes, schoolFile } from "./files";
+import { pageRoutes } from "./pages";
 import { phoneRoutes, recallPast } from "./phone";
 import { quizRoutes } from "./quiz";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
@@ -15,6 +16,7 @@ const OPEN_ROUTES: OpenRoutes = {
   ...openSessionRoutes,
   ...openAccountRoutes,
   ...openFileRoutes,
+  ...pageRoutes,
 };
 
 /** Answered only within a session; without one the status is 403. */

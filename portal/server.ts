@@ -6,6 +6,7 @@ import { gzipSync } from "node:zlib";
 import type { PortalReply } from "../src/host/exchange";
 import { createPortal } from "./answer";
 import { mediaType } from "./mediatypes";
+import { faultPage } from "./pages";
 import { school } from "./school/school";
 
 /** The built app, and the school's files, as seen from "dist/server.js". */
@@ -59,6 +60,8 @@ function answer(request: IncomingMessage, body: string, response: ServerResponse
   if (reply.status === 0) response.destroy();
   else if (request.headers["portal-envelope"] && typeof reply.data === "string")
     send(request, response, { status: 200, data: JSON.stringify(reply) });
+  else if (reply.status >= 400 && request.headers.accept?.includes("text/html"))
+    send(request, response, faultPage(reply.status));
   else send(request, response, reply);
 }
 

@@ -1,6 +1,7 @@
 import { contests, type Day } from "./contests";
 import { data } from "./data";
 import { groups, MATHS, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
+import { handsOn } from "./handson";
 import { ENGLISH, type Lesson, SPANISH } from "./lesson";
 import { numbers } from "./numbers";
 import { users } from "./people";
@@ -73,6 +74,7 @@ export function school(now: number): School {
     },
     batchSchedules: batchSchedules(day),
     breakQuestions: [],
+    handsOn,
     faq: [
       {
         question: "How do I learn without the internet?",

@@ -28,6 +28,8 @@ export interface School {
   /** Questions that only videos ask, in "question" breaks. */
   breakQuestions: Question[];
   faq: { question: string; answer: string }[];
+  /** Things to make away from the screen; every day shows the next one. */
+  handsOn: { title: string; time: string; needs: string[]; steps: string[]; why: string }[];
   rewards: { nid: string; name: string; desc: string; file: string; points: string }[];
   users: User[];
 }
