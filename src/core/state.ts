@@ -1,4 +1,5 @@
-import type { ProductType, UserRecord } from "./records";
+import type { RelationSpec } from "../host/contract";
+import type { GroupRecord, ProductType, UserRecord } from "./records";
 
 /** The page's shared, changing values. A page load resets them all. */
 export const state = {
@@ -6,8 +7,14 @@ export const state = {
   OBJECT_USER_ID: "",
   OBJECT_USER_NAME: "",
   OBJECT_USER_DATA: undefined as UserRecord | undefined,
+  /** The password while a sign-in or registration runs, else its digest. */
+  OBJECT_USER_PASSWORD: "",
   /** The signed-in user's group ids, in order. */
   OBJECT_USER_GROUPS: [] as string[],
+  /** Their records as they were when the page started; null for one that isn't stored. */
+  OBJECT_USER_GROUPS_JSON: [] as (GroupRecord | null)[],
+  /** Skills of new groups, collected while the user's groups are downloaded. */
+  ADD_RELATION_ARRAY: [] as RelationSpec[],
   USER_PRODUCT_TYPE: "offline" as ProductType,
   /** "true" while the background sign-in has not renewed the portal session. */
   ASYNC_LOGIN_REQUIRED: "",

@@ -9,3 +9,30 @@ export const RESOURCE_ERROR =
   "There is some problem while performing this operation. \n        Please check your internet connection or contact Zolvane support for further assistance.";
 export const USER_SUBSCRIPTION_ERROR =
   "You are not subscribed to any subskills, please contact Zolvane support for further assistance.";
+export const LOGIN_FAILURE = "The email and password do not match";
+export const USER_NOT_REGISTERED = "User is not registered";
+export const USER_LOGIN_FAILURE = "There is some problem while logging in. Please try later.";
+export const LOGOUT_FAILURE = "There is some problem while logging out. Please try later.";
+export const USER_NOT_EXISTS = "This user does not exist";
+export const USER_ALREADY_EXIST = "This user already exists";
+export const EDIT_USER_FAILURE = "There is some problem in editing the user.Please try later.";
+export const GET_USER_INFO_FAILURE = "Error while getting user info";
+export const GET_USER_GROUPS_FAILURE = "Error while getting user groups";
+export const USER_ALREADY_REGISTERED = "The Email Id already exists. Please enter a different Email Id.";
+export const MOBILE_NO_ALREADY_EXIST_ERROR_MESSAGE =
+  "This number already exist, please register with another number or login.";
+export const USER_CREATION_FAILURE = "There is some problem in creating user.Please try later.";
+export const USER_EXIST_CHECK_ERROR = "There is some problem while registering the user. Please try again later.";
+export const USER_HAS_BLOCKED_MESSAGE =
+  "We are sorry, your account is blocked. Please contact Zolvane support for further assistance.";
+export const EMAIL_ID_DOES_NOT_EXIST = "Parent's email id is not registered to send mail.";
+export const WRONG_CURRENT_PASSWORD = "Old password is incorrect.";
+export const CHANGE_PASSWORD_FAILURE =
+  "Something went wrong while changing the password. Please check your internet connection and try again.";
+export const CHANGE_CLASS_SUBSCRIPTION_ERROR = "Your subscription does not include this class.";
+export const OPERATION_ERROR = "There is some problem while performing this operation. Please try later.";
+export const GET_REDEMPTION_FAILURE = "There are no goodies for redemption";
+export const GET_REDEEMPOINTS_FAILURE = "The points could not be redeemed. Please try later.";
+export const HIGHEST_LEVEL = "This is the highest level, cannot upgrade further!";
+export const STARTING_LEVEL = "This is the starting level!";
+export const REQUEST_ALREADY_EXISTS = "Level Change Request already exists for this sub-skill.";

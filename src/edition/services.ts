@@ -4,11 +4,13 @@ import { MobileChapterService } from "../catalog/chapterservice";
 import { MobileCourseService } from "../catalog/courseservice";
 import { MobileGroupService } from "../catalog/groupservice";
 import { MobileQuizService } from "../quiz/quizservice";
+import { SettingsService } from "../user/settingsservice";
 import { MobileUserService } from "../user/userservice";
 
 /** Service key to its class. Services are created at their first request and answer at once. */
 export const SERVICECONFIG = {
   User: MobileUserService,
+  Settings: SettingsService,
   Quiz: MobileQuizService,
   Category: MobileCategoryService,
   Course: MobileCourseService,

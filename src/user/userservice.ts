@@ -1,8 +1,60 @@
-import { saveUser } from "./records";
-import { logout } from "./session";
+import * as account from "./account";
+import * as groups from "./groups";
+import * as history from "./history";
+import { downloadUserProducts } from "./products";
+import { getUserInfo, getUserInfoOffline } from "./profile";
+import * as records from "./records";
+import * as rewards from "./rewards";
+import * as session from "./session";
 
 /** The "User" service: the signed-in user, the session and the account. Each operation lives in the module of its subject. */
 export class MobileUserService {
-  saveUser = saveUser;
-  logout = logout;
+  saveUser = records.saveUser;
+  saveUserData = records.saveUserData;
+  updateUser = records.updateUser;
+  setUserAttributes = records.setUserAttributes;
+  getPassword = records.getPassword;
+  isLoggedin = records.isLoggedin;
+
+  getUserInfo = getUserInfo;
+  getUserInfoOffline = getUserInfoOffline;
+
+  loginUser = session.loginUser;
+  loginUserWithEncryptedPassword = session.loginUserWithEncryptedPassword;
+  loginUserOffline = session.loginUserOffline;
+  loginTeacherOffline = session.loginTeacherOffline;
+  loginThroughBrowser = session.loginThroughBrowser;
+  loginRedirect = session.loginRedirect;
+  loginUserAsync = session.loginUserAsync;
+  onAsyncLoginComplete = session.onAsyncLoginComplete;
+  loginOnline = session.loginOnline;
+  onAccesDenied = session.onAccesDenied;
+  logout = session.logout;
+
+  createUser = account.createUser;
+  verifyUser = account.verifyUser;
+  retagUser = account.retagUser;
+  changeClassStream = account.changeClassStream;
+  forgotPassword = account.forgotPassword;
+  changePassword = account.changePassword;
+  doesUserExist = account.doesUserExist;
+  getUseridFromExternalId = account.getUseridFromExternalId;
+  getAllUsers = account.getAllUsers;
+  downloadUserImage = account.downloadUserImage;
+
+  getGroupsForUser = groups.getGroupsForUser;
+  getAllgroups = groups.getAllgroups;
+  getAllgroupsFromDatabase = groups.getAllgroupsFromDatabase;
+  downloadUserGroups = groups.downloadUserGroups;
+  getUserGroupsData = groups.getUserGroupsData;
+
+  getRedemptionDetails = rewards.getRedemptionDetails;
+  getRedeempoints = rewards.getRedeempoints;
+  getUserBadge = rewards.getUserBadge;
+  getOffers = rewards.getOffers;
+  downloadUserProducts = downloadUserProducts;
+
+  getLastViewedVideoOfSubject = history.getLastViewedVideoOfSubject;
+  getVideoViewHistoryCount = history.getVideoViewHistoryCount;
+  getVideoViewHistoryCountByType = history.getVideoViewHistoryCountByType;
 }
