@@ -1,6 +1,7 @@
 import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
 import { exposeToHost } from "./expose";
 import { logFailure } from "./log";
+import { state } from "./state";
 
 /** The query value "auth" of requests that need the session. */
 export const AUTH_ENABLED = "true";
@@ -69,6 +70,12 @@ export function makeAsyncTaskCall(
 ): void {
   const classname = String(className);
   Platform.makeAsyncTaskCall(JSON.stringify({ message, data, url, method, showdialog, callback, classname }));
+}
+
+/** The address under which a frame shows one of the portal's pages to the signed-in user. */
+export function getLoginRedirectUrl(page: string): string {
+  const query = { uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED, useractive: "true", path: page };
+  return Platform.getAuthenticatedURL(portalAddress("/api/login/redirect", query), "GET", "cloud");
 }
 
 function encodedBody(body: object | undefined): string {

@@ -23,10 +23,6 @@ export const state = {
   /** This page fills the store from the network itself. */
   NETWORK_BOOTSTRAP: false,
 
-  /** The page's address, decoded. */
-  LOCATION_URL: "",
-  /** A portal page has been opened signed in; later ones need no redirect. */
-  LOGIN_REDIRECT_SET: false,
   /** Portal clock minus device clock in milliseconds, once measured. */
   SERVER_CLIENT_OFFSET: undefined as number | undefined,
 

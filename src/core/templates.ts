@@ -1,5 +1,8 @@
 import Handlebars from "handlebars/runtime";
+import { convertToMinutes } from "./dates";
 import { all } from "./dom";
+import { sameId } from "./ids";
+import { sortByRank } from "./lists";
 import { logFailure } from "./log";
 import { cleanMarkup } from "./markup";
 
@@ -38,3 +41,21 @@ export function registerHelper(name: string, helper: Handlebars.HelperDelegate):
 }
 
 registerHelper("clean", (text: unknown) => new Handlebars.SafeString(cleanMarkup(text)));
+
+/** `{{#each (sortByRank skill)}}`: the list in display order. */
+registerHelper("sortByRank", (items?: { rank?: string }[]) => items && sortByRank([...items]));
+registerHelper("convertToMinutes", (duration: number | string) => convertToMinutes(duration));
+
+interface MatchEntry {
+  match_id: string;
+  answer: string;
+}
+
+/** The text of the entry that a matching question's user has chosen. */
+registerHelper(
+  "getMatchUserAnswer",
+  (match: MatchEntry[] | undefined, answer: string) => match?.find(({ match_id }) => sameId(match_id, answer))?.answer,
+);
+registerHelper("getMatchUserAnswerStatus", (entry: MatchEntry, answer: string) =>
+  sameId(entry.match_id, answer) ? "correct" : "wrong",
+);
