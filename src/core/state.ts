@@ -15,6 +15,8 @@ export const state = {
   OBJECT_USER_GROUPS_JSON: [] as (GroupRecord | null)[],
   /** Skills of new groups, collected while the user's groups are downloaded. */
   ADD_RELATION_ARRAY: [] as RelationSpec[],
+  /** Batch id to the name of its programme, from the user's profile. */
+  USER_PROGRAMS: {} as Record<string, string>,
   USER_PRODUCT_TYPE: "offline" as ProductType,
   /** "true" while the background sign-in has not renewed the portal session. */
   ASYNC_LOGIN_REQUIRED: "",

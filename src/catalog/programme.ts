@@ -1,0 +1,150 @@
+import { CONTROLLER } from "../core/controller";
+import { sameId } from "../core/ids";
+import type { ActivityRecord } from "../core/records";
+import { state } from "../core/state";
+import { storedRecord } from "../core/store";
+import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../edition/words";
+import type { ContentStatusCount, LearningPathRecord } from "../host/contract";
+import { getResourcesForChapter } from "./modules";
+import { getBatchScheduleOfCourse } from "./schedule";
+import { getChaptersForCourse } from "./subskills";
+
+/** A sub-skill of a programme's module, with its completion once it was asked for. */
+export interface ModuleSubskill {
+  title: string;
+  subskill_id: string;
+  resourceCount?: number;
+  completedResourceCount?: number;
+  /** Whole per cent. */
+  subskill_completion?: number;
+}
+
+/** "M1", "M2" … to their sub-skills, in the order in which the modules begin. */
+export type ModuleSubskillMap = Record<string, ModuleSubskill[]>;
+
+export interface ModuleCompletionSummary {
+  module_completion: {
+    module: string;
+    subskill_list: ModuleSubskill[];
+    /** Whole per cent. */
+    completion_rate: number;
+    subskills_per_module: number;
+  }[];
+  /** Sub-skills that are fully completed. */
+  subskill_completion_count: number;
+}
+
+/** The user's batches, lowest id first: an object lists numeric names in that order. */
+function batches(): [string, string][] {
+  return Object.entries(state.USER_PROGRAMS).filter(([batch]) => state.OBJECT_USER_GROUPS.includes(batch));
+}
+
+/** The user's batch for a programme, "" without one. */
+export function getbatchid(program_name: string): string {
+  return batches().find(([, program]) => program === program_name)?.[0] ?? "";
+}
+
+/** The ids of all the user's batches, joined by commas. */
+export function getallbatchids(): string {
+  return batches()
+    .map(([batch]) => batch)
+    .join();
+}
+
+/** The start of the user's batch in Unix seconds and the sub-skill that tells it, as ["1700000000,501"]; else []. */
+export function getBatchStartDate({ program, chapter_nid }: LearningPathRecord): string[] {
+  const batch = getbatchid(program);
+  for (const subskill of chapter_nid) {
+    const start = getBatchScheduleOfCourse(batch, subskill).subskill.topic?.[0]?.start_date;
+    if (start) return [`${start},${subskill}`];
+  }
+  return [];
+}
+
+/**
+ * Divides a learning path into modules. A "Pre-Assessment" opens the module whose number it carries, a
+ * "Post-Assessment" closes the open one, and what follows without an assessment of its own opens the next.
+ */
+export function getModulewiseSubskills(subskill_nids: readonly string[]): ModuleSubskillMap {
+  const modules: ModuleSubskillMap = {};
+  let number = "0";
+  let open: ModuleSubskill[] | undefined;
+  for (const subskill_id of subskill_nids) {
+    const title = storedRecord(OBJECT_COURSE, subskill_id)?.title;
+    if (title === undefined) continue;
+    const opens = title.includes("Pre-Assessment");
+    if (opens || !open) {
+      number = (opens && title.match(/\d+/)?.[0]) || String(Number(number) + 1);
+      open = [{ title, subskill_id }];
+      modules[`M${number}`] = open;
+    } else {
+      open.push({ title, subskill_id });
+      if (title.includes("Post-Assessment")) open = undefined;
+    }
+  }
+  return modules;
+}
+
+export function getModuleSubskills(subskill_nids: readonly string[], active_module: string): ModuleSubskillMap {
+  const subskills = getModulewiseSubskills(subskill_nids)[active_module];
+  return subskills ? { [active_module]: subskills } : {};
+}
+
+/** Completion of modules and their sub-skills. The map's entries get their counts too. */
+export function getSubskillCompletion(modules: ModuleSubskillMap): ModuleCompletionSummary {
+  let subskill_completion_count = 0;
+  const module_completion = Object.entries(modules).map(([module, subskill_list]) => {
+    let sum = 0;
+    for (const subskill of subskill_list) {
+      for (const { resourcecount, resourcecompletedcount } of counts([subskill.subskill_id])) {
+        const complete = resourcecount === resourcecompletedcount;
+        if (complete) subskill_completion_count++;
+        subskill.resourceCount = resourcecount;
+        subskill.completedResourceCount = resourcecompletedcount;
+        subskill.subskill_completion = complete ? 100 : Math.floor((resourcecompletedcount / resourcecount) * 100);
+        sum += subskill.subskill_completion;
+      }
+    }
+    const subskills_per_module = subskill_list.length;
+    return { module, subskill_list, completion_rate: Math.floor(sum / subskills_per_module), subskills_per_module };
+  });
+  return { module_completion, subskill_completion_count };
+}
+
+/** How many items each sub-skill has, and how many of them the user has completed. */
+export function lp_subskill_completion(lp_subskills: readonly string[]): ContentStatusCount {
+  const levels = `${OBJECT_CHAPTER},${OBJECT_VIDEO}`;
+  return JSON.parse(
+    Platform.getContentStatusCount(state.OBJECT_USER_ID, "", lp_subskills.join(), levels, OBJECT_SUPPORT_DOCS, "toc"),
+  );
+}
+
+/** How many of the sub-skills are fully completed. */
+export function getProgramCompletion(subskill_nids: readonly string[]): number {
+  return counts(subskill_nids).filter(
+    ({ resourcecount, resourcecompletedcount }) => resourcecount === resourcecompletedcount,
+  ).length;
+}
+
+function counts(subskill_nids: readonly string[]): ContentStatusCount[string][] {
+  return Object.entries(lp_subskill_completion(subskill_nids)).flatMap(([id, count]) =>
+    /^\d+$/.test(id) ? count : [],
+  );
+}
+
+/** The activities in the order of the sub-skill's workouts that open them; others are left out. */
+export function ZolvaneOrderQuizListDashboard(quizlist: readonly ActivityRecord[], courseid: string): ActivityRecord[] {
+  const modules = getChaptersForCourse(courseid)?.module ?? [];
+  const workouts = modules.flatMap(({ nid }) => getResourcesForChapter(nid)?.workout ?? []);
+  return workouts.flatMap(({ url }) => (url ? quizlist.filter(({ nid }) => sameId(nid, url)) : []));
+}
+
+/** The assessments around a module are taken once. */
+export function allowQuizReAttempt(quizTitle: string): boolean {
+  return !/Pre-Assessment|Post-Assessment/.test(quizTitle);
+}
+
+/** Lets the next quiz report add its points again. */
+export function checkIsPointsAdded(): void {
+  if (CONTROLLER.getVariable("pointsadded") !== undefined) CONTROLLER.setVariable("pointsadded", "");
+}
