@@ -6,6 +6,7 @@ import {
   getResourcesCount,
   getSupportDocsCount,
 } from "./counts";
+import { addCategoriestoUserGroups } from "./groupskills";
 import {
   getAllCategories,
   getCategoriesForGroup,
@@ -21,6 +22,7 @@ export class MobileCategoryService {
   getCoursesForCategory = getCoursesForCategory;
   getTitle = getTitle;
   getSearchedChapters = getSearchedChapters;
+  addCategoriestoUserGroups = addCategoriestoUserGroups;
 
   getResourcesCount = getResourcesCount;
   getSupportDocsCount = getSupportDocsCount;

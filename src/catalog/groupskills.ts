@@ -1,0 +1,45 @@
+import { logFailure } from "../core/log";
+import { portalAddress, readReply } from "../core/portal";
+import type { SkillRecord } from "../core/records";
+import { retry } from "../core/retry";
+import { state } from "../core/state";
+import { storedRecord } from "../core/store";
+import { OBJECT_CATEGORY, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
+import type { Id, RelationSpec } from "../host/contract";
+
+/**
+ * Asks the portal for a group's skills and adds them to `state.ADD_RELATION_ARRAY`, which the caller hands to the phone.
+ * Skills that the portal is still preparing are handed over as soon as they arrive.
+ */
+export function addCategoriestoUserGroups(groupid: Id): void {
+  if (!Platform.getNetworkState()) return;
+  const url = skillsAddress(groupid);
+  const { status, data } = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
+  if (status === 200 && data) state.ADD_RELATION_ARRAY.push(...relations(groupid, data));
+  else if (status === 103) void addLater(groupid, url);
+  else logFailure("addCategoriestoUserGroups", `${url} answered ${status}`);
+}
+
+async function addLater(groupid: Id, url: string): Promise<void> {
+  const answer = await retry<SkillRecord[]>(url);
+  if (answer?.data) Platform.addMultipleRelation(JSON.stringify(relations(groupid, answer.data)));
+}
+
+/** Where the portal lists the skills of a group, which it knows by its title. */
+function skillsAddress(groupid: Id): string {
+  return portalAddress("/api/getallskills", {
+    uid: state.OBJECT_USER_ID,
+    preset: OBJECT_PRESET,
+    groups: storedRecord(OBJECT_GROUP, groupid)?.title ?? "",
+    t: Date.now(),
+  });
+}
+
+function relations(groupid: Id, skills: SkillRecord[]): RelationSpec[] {
+  return skills.map(({ nid }) => ({
+    objecttype: OBJECT_GROUP,
+    objectid: String(groupid),
+    relobjecttype: OBJECT_CATEGORY,
+    relobjectid: nid,
+  }));
+}

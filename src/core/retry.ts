@@ -1,0 +1,41 @@
+import { openDialog } from "./dialogs";
+import { logFailure } from "./log";
+import { type PortalAnswer, readReply } from "./portal";
+
+/** Milliseconds before each further attempt. */
+const PAUSE = 5000;
+const ATTEMPTS = 101;
+
+/**
+ * Repeats a request that the portal has answered with 103: it is still preparing the reply. Nothing when
+ * the user has given up.
+ */
+export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined> {
+  try {
+    do {
+      for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+        await new Promise((over) => setTimeout(over, PAUSE));
+        const answer = readReply<T>(Platform.makeHttpGetCall(url));
+        if (answer.status === 200) return answer;
+      }
+    } while (await wantsToGoOn());
+  } catch (failure) {
+    logFailure(`retry of ${url}`, failure);
+  }
+  return undefined;
+}
+
+function wantsToGoOn(): Promise<boolean> {
+  return new Promise((answer) => {
+    openDialog({
+      id: "alert_dialog",
+      content: "Unable to continue after multiple attempts to connect, do you want to retry again?",
+      buttons: [
+        { text: "OK", run: () => answer(true) },
+        { text: "Cancel", quiet: true },
+      ],
+      // The button's own answer comes right after this step, and the first answer counts.
+      onGone: () => queueMicrotask(() => answer(false)),
+    });
+  });
+}
