@@ -1,0 +1,203 @@
+// @vitest-environment node
+import { strFromU8, unzipSync } from "fflate";
+import { beforeEach, expect, test } from "vitest";
+import type { PortalReply, UserContent } from "../src/host/exchange";
+import { md5 } from "./accounts";
+import { createPortal, type SchoolPortal } from "./answer";
+import { school } from "./school/school";
+
+const NOW = Date.UTC(2026, 2, 4, 15);
+const ORIGIN = "http://portal.test";
+
+let portal: SchoolPortal;
+
+beforeEach(() => {
+  portal = createPortal({
+    school: school(NOW / 1000),
+    password: "right",
+    now: () => NOW,
+    read: (path) => new TextEncoder().encode(path.endsWith(".m3u8") ? "#EXTM3U\n#EXTINF:6,\na_0.ts\n" : path),
+  });
+});
+
+function ask(address: string, session = "", body?: unknown, streamAuth?: string): PortalReply {
+  return portal({
+    method: body === undefined ? "GET" : "POST",
+    address,
+    body: body === undefined ? "" : encodeURIComponent(JSON.stringify(body)),
+    session,
+    origin: ORIGIN,
+    streamAuth,
+  });
+}
+
+function read<T>(reply: PortalReply): T {
+  expect(reply.status).toBe(200);
+  return JSON.parse(String(reply.data));
+}
+
+function signIn(email: string, password = "right"): PortalReply {
+  return ask("/api/login/user?useractive=true&auth=true", "", { username: email, email, password });
+}
+
+function sessionOf(email: string): string {
+  return signIn(email).session ?? "";
+}
+
+test.each([
+  ["student@school.test", "right", 200],
+  ["STUDENT@school.test", "right", 200],
+  ["student@school.test", "wrong", 401],
+  ["nobody@school.test", "right", 404],
+])("%s with the %s password gets %i", (email, password, status) => {
+  const reply = signIn(email, password);
+  expect(reply.status).toBe(status);
+  expect(Boolean(reply.session)).toBe(status === 200);
+});
+
+test("what is asked without a session, with another's, or after its end gets 403", () => {
+  const address = "/api/phone/content?uid=9001";
+  const student = sessionOf("student@school.test");
+  expect(ask(address, student).status).toBe(200);
+  expect(ask(address).status).toBe(403);
+  expect(ask(address, sessionOf("second@school.test")).status).toBe(403);
+
+  portal.endSession(student);
+  expect(ask(address, student).status).toBe(403);
+});
+
+test("a new password takes the place of the old one", () => {
+  const student = sessionOf("student@school.test");
+  const change = (currentpassword: string) =>
+    ask("/api/chgpwd", student, { uid: "9001", currentpassword, newpassword: 'a "new" 100%' }).status;
+  expect(change("wrong")).toBe(422);
+  expect(change("right")).toBe(200);
+  expect(signIn("student@school.test").status).toBe(401);
+  expect(signIn("student@school.test", 'a "new" 100%').status).toBe(200);
+});
+
+test("the sign-in redirect goes by its own session and stays on the portal", () => {
+  const redirect = (query: string, session: string) => ask(`/api/login/redirect?${query}&auth=true`, session);
+  const student = sessionOf("student@school.test");
+  expect(redirect("uid=9001&path=", student).status).toBe(200);
+  expect(redirect("uid=&email=student@school.test&path=", student).status).toBe(200);
+  expect(redirect("uid=&email=student@school.test&path=", "").status).toBe(403);
+  expect(redirect("uid=&email=second@school.test&path=", student).status).toBe(403);
+
+  const signed = `uid=9001&token=${md5(student)}&path=`;
+  expect(redirect(signed + encodeURIComponent(`${ORIGIN}/faq?dialog=true`), "")).toMatchObject({
+    status: 302,
+    location: `${ORIGIN}/faq?dialog=true`,
+  });
+  expect(redirect(signed + encodeURIComponent("http://other.test/faq"), "").status).toBe(400);
+  expect(redirect(`${signed}//other.test/faq`, "").status).toBe(400);
+});
+
+test("a stranger learns nothing of a user but the masked address of the parents", () => {
+  const profile = (session: string) =>
+    read<Record<string, unknown>[]>(ask("/api/getuserinfo?auth=true&email=student@school.test", session, ""))[0];
+  expect(profile("")).toEqual({ parent_mail: "ma********er@school.test" });
+  expect(profile(sessionOf("second@school.test"))).not.toHaveProperty("parent_mail");
+  expect(profile(sessionOf("student@school.test"))).toMatchObject({ uid: "9001", points: "240", grade: "6" });
+});
+
+test("each student's phone gets the content of the own groups, all of it linked", () => {
+  const contentOf = (uid: string, email: string) =>
+    read<UserContent>(ask(`/api/phone/content?uid=${uid}`, sessionOf(email)));
+  const first = contentOf("9001", "student@school.test");
+  const second = contentOf("9002", "second@school.test");
+  const skills = ({ records }: UserContent) => records.filter(({ type }) => type === "skill").map(({ id }) => id);
+  expect(skills(first)).toEqual(["71", "72", "73"]);
+  expect(skills(second)).toEqual(["72"]);
+
+  for (const { records, links } of [first, second]) {
+    const known = new Set(records.map(({ type, id }) => `${type} ${id}`));
+    const broken = links.filter(
+      ([parent, id, type, child]) => !known.has(`${parent} ${id}`) || !known.has(`${type} ${child}`),
+    );
+    // A supporting document's captions hang below a "workout" of its id.
+    expect(broken.filter(([, , type]) => type !== "clipping_caption")).toEqual([]);
+  }
+  const workouts = first.links.filter(([type, id, child]) => type === "module" && id === "221" && child === "workout");
+  expect(workouts.map(([, , , id]) => id)).toEqual(
+    school(NOW / 1000).modules.find(({ nid }) => nid === "221")?.workout,
+  );
+});
+
+test("an attempt runs from its start to its score", () => {
+  const student = sessionOf("student@school.test");
+  const questions = school(NOW / 1000).activities.find(({ nid }) => nid === "221030")?.questions ?? [];
+  const marks = questions.reduce((sum, question) => sum + Number(question.max_score), 0);
+  const start = (resume: boolean) =>
+    read<{ resultid: string }>(ask(`/api/activity/start?quizid=221030&resume=${resume}&uid=9001`, student)).resultid;
+  const id = start(false);
+  const answer = (nid: string | undefined, points_awarded: number) =>
+    ask(`/api/activity/updateresult?quizid=221030&resultid=${id}&uid=9001`, student, { nid, points_awarded }).status;
+  expect(answer(questions[0]?.nid, marks / 4)).toBe(200);
+  expect(answer("no such question", 1)).toBe(409);
+  expect(start(true)).toBe(id);
+
+  read(ask(`/api/activity/finish?quizid=221030&resultid=${id}&uid=9001`, student));
+  expect(read(ask(`/api/getquizresultfromid?resultid=${id}&uid=9001`, student))).toMatchObject({
+    is_evaluated: 1,
+    time_end: NOW / 1000,
+    score: 25,
+  });
+  const count = () =>
+    read<{ total_attempts: number }>(ask("/api/getquizattempts?auth=true", student, { uid: "9001", quizid: "221030" }));
+  expect(count().total_attempts).toBe(2);
+  read(ask("/api/deleteactivityresults?auth=true", student, { resultid: id }));
+  expect(count().total_attempts).toBe(1);
+});
+
+test("an attempt that the phone uploads again keeps its id and is stored once", () => {
+  const student = sessionOf("student@school.test");
+  const attempt = { result_id: "temp_quiz_221030_1", nid: "221030", uid: "9001", is_evaluated: 1, score: 50 };
+  const upload = () =>
+    read<{ quizResults: Record<string, string> }>(
+      ask("/api/phone/sync?uid=9001", student, { quizResults: [attempt], viewHistory: [] }),
+    ).quizResults;
+  const receipt = upload();
+  expect(receipt[attempt.result_id]).toMatch(/^\d+$/);
+  expect(upload()).toEqual(receipt);
+  const results = read<unknown[]>(ask("/api/getquizresults?quiz_id=221030&uid=9001", student));
+  expect(results.filter((result) => Object(result).score === 50)).toHaveLength(1);
+});
+
+test("a video is open to subscribers, and its stream only with the right signature", () => {
+  const student = sessionOf("student@school.test");
+  const access = (nid: string) =>
+    ask(`/api/downloadworkout?nid=${nid}&format=240,480,720&stream=m3u8&uid=9001&courseid=&cat_id=`, student);
+  expect(access("25101").status).toBe(401);
+  expect(access("none").status).toBe(404);
+  const [{ videourl }] = read<[{ videourl: Record<string, string> }]>(access("22101"));
+  expect(Object.keys(videourl)).toEqual(["240", "480", "720"]);
+
+  // The addresses carry what they need: no session goes with them.
+  const request = (address: string, signature?: string) => ask(address.slice(ORIGIN.length), "", undefined, signature);
+  const list =
+    String(request(videourl["480"] ?? "").data)
+      .trim()
+      .split("\n")
+      .at(-1) ?? "";
+  const sign = (address: string) =>
+    `1700000000-${md5(`${encodeURIComponent(address.slice(ORIGIN.length))}1700000000`)}`;
+  expect(request(list).status).toBe(403);
+  expect(request(list, sign(`${list}1`)).status).toBe(403);
+  const segment =
+    String(request(list, sign(list)).data)
+      .trim()
+      .split("\n")
+      .at(-1) ?? "";
+  expect(request(segment, sign(segment))).toMatchObject({ status: 200, type: "video/mp2t" });
+});
+
+test("a quiz's package holds its questions, encoded twice, and their pictures", () => {
+  const files = unzipSync(
+    ask("/api/downloadactivity?quizid=421020&auth=true", sessionOf("student@school.test")).data as Uint8Array,
+  );
+  const names = Object.keys(files);
+  const list = JSON.parse(JSON.parse(strFromU8(files[names[0] ?? ""] ?? new Uint8Array())));
+  const picture = /http:\/\/portal\.test\/(sites[^"]+)/.exec(list[0].body)?.[1];
+  expect(names).toContain(picture);
+});
