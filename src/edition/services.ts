@@ -4,6 +4,8 @@ import { MobileChapterService } from "../catalog/chapterservice";
 import { MobileCourseService } from "../catalog/courseservice";
 import { MobileGroupService } from "../catalog/groupservice";
 import { MobileQuizService } from "../quiz/quizservice";
+import { BootstrapService } from "../sync/bootstrapservice";
+import { SyncService } from "../sync/syncservice";
 import { SettingsService } from "../user/settingsservice";
 import { MobileUserService } from "../user/userservice";
 
@@ -11,6 +13,8 @@ import { MobileUserService } from "../user/userservice";
 export const SERVICECONFIG = {
   User: MobileUserService,
   Settings: SettingsService,
+  Bootstrap: BootstrapService,
+  Sync: SyncService,
   Quiz: MobileQuizService,
   Category: MobileCategoryService,
   Course: MobileCourseService,
