@@ -19,7 +19,8 @@ export const accountRoutes: Routes = {
   "/api/getgroupsforuser": (call) => json(groupsOf(call)),
   "/api/getallgroups": (call) => json(groupsOf(call)),
   "/api/getuserproducts": ({ account }) => json(account.products),
-  "/api/getuserbadge": ({ account }) => json(account.badges),
+  "/api/getuserbadge": ({ account }) =>
+    json(account.badges.map((badge) => ({ ...badge, img_src: FILES + badge.img_src }))),
   "/api/getredemptiondetails": ({ portal }) =>
     json(portal.school.rewards.map((reward, at) => ({ ...reward, file: FILES + reward.file, rank: String(at + 1) }))),
   "/api/redempoints": redeemPoints,
@@ -176,7 +177,8 @@ function redeemPoints({ portal, account, query }: SignedInCall): PortalReply {
 
 /** Notifications after the time that the phone names, oldest first. */
 function getNotifications({ account, query }: SignedInCall): PortalReply {
-  return json(account.notifications.filter(({ created }) => Number(created) > Number(query("timestamp"))));
+  const news = account.notifications.filter(({ created }) => Number(created) > Number(query("timestamp")));
+  return json(news.map((entry) => ({ ...entry, thumbnail_filename: FILES + entry.thumbnail_filename })));
 }
 
 function uploadPicture({ portal, account, body }: SignedInCall): PortalReply {

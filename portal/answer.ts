@@ -2,11 +2,13 @@ import type { PortalReply, PortalRequest } from "../src/host/exchange";
 import { accountRoutes, openAccountRoutes } from "./account";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
+import { challengeRoutes } from "./challenge";
 import { contentRoutes } from "./content";
 import { fileRoutes, openFileRoutes, schoolFile } from "./files";
 import { pageRoutes } from "./pages";
 import { phoneRoutes, recallPast } from "./phone";
 import { quizRoutes } from "./quiz";
+import { reviewRoutes } from "./review";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
 import type { School } from "./school/types";
 import { openSessionRoutes, sessionRoutes } from "./session";
@@ -25,6 +27,8 @@ const ROUTES: Routes = {
   ...accountRoutes,
   ...contentRoutes,
   ...quizRoutes,
+  ...challengeRoutes,
+  ...reviewRoutes,
   ...fileRoutes,
   ...phoneRoutes,
 };

@@ -26,16 +26,20 @@ function getQuestions(call: SignedInCall): PortalReply {
 }
 
 /** The quizzes of the user's groups, in the school's order. */
-function activities(call: SignedInCall): Delivered[] {
+export function activities(call: SignedInCall): Delivered[] {
   const { school, catalog } = call.portal;
   const own = school.activities.filter(({ nid }) => reaches(call, nid)).map(({ nid }) => nid);
   return catalog.records("activity", own);
 }
 
-/** `groups`, `type`, `always_available` and `search_text` narrow the list; `limit` and `page` (from 0) cut it. */
+/** Content groups, type and search text narrow the list; `limit` and `page` (from 0) cut it. */
 function getAllActivity(call: SignedInCall): PortalReply {
-  const { query } = call;
-  const groups = query("groups").split(",").filter(Boolean);
+  const { query, portal } = call;
+  // Batches hold no quizzes of their own: one that is named stands for all that its students see.
+  const asked = query("groups").split(",");
+  const groups = portal.school.groups
+    .filter(({ nid, type }) => type === "content" && asked.includes(nid))
+    .map(({ nid }) => nid);
   const text = query("search_text").toLowerCase();
   const found = activities(call).filter(
     (activity) =>
@@ -82,7 +86,7 @@ function getQuizAttempts(call: SignedInCall): PortalReply {
 }
 
 /** Phones store milliseconds, the portal seconds; 0 for no time. */
-function seconds(time: number | string): number {
+export function seconds(time: number | string): number {
   const value = Number(time) || 0;
   return value > 1e11 ? Math.floor(value / 1000) : value;
 }
