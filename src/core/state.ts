@@ -31,6 +31,11 @@ export const state = {
   /** Number under which the screens show the chosen sub-skill, counted within its skill; "" before one was chosen. */
   COURSE_INDEX: "" as number | "",
 
+  /** Skill id to its sub-skills' ids in order; holds only the skill whose screen was shown last. */
+  ALL_COURSES: {} as Record<string, string[]>,
+  /** The student may skip ahead in the video on screen. */
+  SEEK_ENABLED: true,
+
   /** "true" while a break of a video is open, "false" once it has closed. */
   BREAK_MODE: "" as "" | "true" | "false",
   /** The video on the page; its screen registers it here. */

@@ -36,3 +36,5 @@ export const GET_REDEEMPOINTS_FAILURE = "The points could not be redeemed. Pleas
 export const HIGHEST_LEVEL = "This is the highest level, cannot upgrade further!";
 export const STARTING_LEVEL = "This is the starting level!";
 export const REQUEST_ALREADY_EXISTS = "Level Change Request already exists for this sub-skill.";
+export const SEQUENTIAL_LEARNING_ERROR =
+  "It is not yet time for you to view this section. <br/>OR<br/>You have earlier steps to be completed in sequence before you can view this. <br/>Please standby until it is time to view this section if all earlier steps in sequence have been completed by you.";

@@ -4,4 +4,18 @@ export const switches = {
   GET_VVH_BY_USER_GROUPS: undefined as string | undefined,
   /** "true": a download from the network brings the sections of videos too. */
   VIDEO_INDEX_ENABLED: undefined as string | undefined,
+  /** Earlier material comes first where the content asks for it. */
+  SEQUENTIAL_LEARNING_ENABLED: true,
+  /** "true": a student sees only the workouts that his content groups reach. */
+  CHECK_CONTENT_BELONGS_TO_USERGROUPS: "false",
+  /** "true": batches of students are not offered as groups. */
+  SHOW_ONLY_CONTENT_GROUPS: "true",
+  /** "true": groups carry their display names. Missing: the first two words of their titles. */
+  SHOW_GROUP_DISPLAY_NAME: undefined as string | undefined,
+  /** Ids of the groups among which a student of several chooses his class. */
+  MAIN_GROUPS: undefined as string[] | undefined,
+  /** Missing or "false": a subscribed sub-skill alone doesn't open its skill. */
+  PRODUCT_SUBSCRIPTION: "false" as string | undefined,
+  /** "true": skills show without any subscription. */
+  SHOW_UNSUBSCRIBED_CATEGORIES: undefined as string | undefined,
 };

@@ -1,0 +1,32 @@
+import type { BatchScheduleEntry } from "../catalog/schedule";
+import { getFormattedDate } from "../core/dates";
+import { alert } from "../core/dialogs";
+import { sameId } from "../core/ids";
+import type { Id } from "../host/contract";
+
+/** The last day of a schedule counts to its last second. */
+const REST_OF_DAY = 86_399;
+
+/**
+ * Whether the batch's schedule lets the module's workouts open today; with `showMessage` a refusal tells when they do.
+ * Without it the question is whether to list the module: one whose time has passed stays listed.
+ */
+export function checkScheduleOfChaptersInCourse(
+  { subskill }: BatchScheduleEntry,
+  chapterid: Id,
+  showMessage = false,
+): boolean {
+  const module = subskill.module?.find(({ nid }) => sameId(nid, chapterid));
+  const start = module?.start_date;
+  const end = module?.end_date && module.end_date + REST_OF_DAY;
+  const now = Math.round(Date.now() / 1000);
+  const isEarly = Boolean(start && now < start);
+  const isLate = Boolean(end && now > end);
+  if (!isEarly && !isLate) return true;
+  if (!showMessage) return isLate && subskill.status !== true;
+
+  const from = start ? ` from ${getFormattedDate(start)}` : "";
+  const to = end ? ` ${start ? "to" : "till"} ${getFormattedDate(end)}` : "";
+  alert(`The content is scheduled to be available${from}${to}.`);
+  return false;
+}

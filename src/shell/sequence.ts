@@ -1,0 +1,117 @@
+import { getCompletedVideosOfChapterCount } from "../catalog/counts";
+import { getResourcesForChapter } from "../catalog/modules";
+import { getChaptersForCourse } from "../catalog/subskills";
+import { alert } from "../core/dialogs";
+import { sameId } from "../core/ids";
+import { guarded } from "../core/log";
+import type { LearningFlow, ModuleRecord, SubskillRecord, WorkoutRecord } from "../core/records";
+import { state } from "../core/state";
+import { type ListOf, storedRecord } from "../core/store";
+import { SEQUENTIAL_LEARNING_ERROR } from "../edition/messages";
+import { switches } from "../edition/switches";
+import { OBJECT_VIDEO } from "../edition/words";
+import type { Id, ViewedItem } from "../host/contract";
+import { getResourcesForChapterByGroups } from "./groups";
+
+/** Keeps the order of a skill's sub-skills for the gate below; the skill's screen calls it. */
+export function getAllCourses(catid: Id, courses: ListOf<"subskill">): void {
+  state.ALL_COURSES = { [catid]: courses.subskill.map(({ nid }) => nid) };
+}
+
+/**
+ * Whether the workout may be opened, or earlier material comes first: false after telling so. Notes for the viewer, too,
+ * whether the student may skip ahead in the module's videos.
+ */
+export function isVideoViewable(
+  _groupid: Id,
+  courseid: Id,
+  chapterid: Id,
+  resourceid: Id,
+  catid: Id,
+): boolean | undefined {
+  if (!switches.SEQUENTIAL_LEARNING_ENABLED) return true;
+  return guarded("isVideoViewable", () => {
+    const subskill = storedRecord("subskill", courseid);
+    const module = storedRecord("module", chapterid);
+    const skill = storedRecord("skill", catid);
+    if (!subskill || !module || !skill) throw new Error("what holds the workout is not stored");
+    state.SEEK_ENABLED = isSeekEnabled(subskill, module);
+    if (module.learning_flow === undefined) return true;
+
+    const place = { catid, courseid, chapterid, resourceid };
+    const passed = rulesFor(flow(skill), flow(subskill), flow(module)).every((rule) => rule(place));
+    if (!passed) alert(SEQUENTIAL_LEARNING_ERROR);
+    return passed;
+  });
+}
+
+interface Place {
+  catid: Id;
+  courseid: Id;
+  chapterid: Id;
+  resourceid: Id;
+}
+
+type Rule = (place: Place) => boolean;
+
+/** Flow 1 asks for the order on its level; -1 takes over what the level above asks for. */
+function rulesFor(skill = 0, subskill?: number, module?: number): Rule[] {
+  const moduleRules = module === 1 || module === -1 ? [previousWorkoutDone] : [];
+  if (skill === 1) {
+    const subskillRules = subskill === 1 || subskill === -1 ? [previousModuleDone] : [];
+    return [previousSubskillDone, ...subskillRules, ...moduleRules];
+  }
+  if (skill === 0 && subskill === 1) return [previousModuleDone, ...moduleRules];
+  return subskill === 0 && module === 1 ? [previousWorkoutDone] : [];
+}
+
+function flow({ learning_flow }: { learning_flow?: LearningFlow }): number | undefined {
+  return learning_flow === undefined ? undefined : Number(learning_flow);
+}
+
+/** Not known, and so not asked for, unless the skill's screen has been shown. */
+function previousSubskillDone({ catid, courseid }: Place): boolean {
+  const previous = before(state.ALL_COURSES[String(catid)] ?? [], courseid);
+  return previous === undefined || modulesOf(previous).every(isModuleDone);
+}
+
+function previousModuleDone({ courseid, chapterid }: Place): boolean {
+  const previous = before(modulesOf(courseid), chapterid);
+  return previous === undefined || isModuleDone(previous);
+}
+
+function previousWorkoutDone({ chapterid, resourceid }: Place): boolean {
+  const previous = before(
+    workoutsOf(chapterid).map(({ nid }) => nid),
+    resourceid,
+  );
+  if (previous === undefined) return true;
+  const history = Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", chapterid, "chapter", OBJECT_VIDEO);
+  const { videoviewed }: { videoviewed: ViewedItem[] } = JSON.parse(history);
+  return videoviewed.some(({ resourceid: seen, status }) => sameId(seen, previous) && status === "completed");
+}
+
+function before(ids: string[], id: Id): string | undefined {
+  return ids[ids.findIndex((other) => sameId(other, id)) - 1];
+}
+
+function isModuleDone(chapterid: string): boolean {
+  return getCompletedVideosOfChapterCount("", chapterid) >= workoutsOf(chapterid).length;
+}
+
+function modulesOf(courseid: Id): string[] {
+  return (getChaptersForCourse(courseid)?.module ?? []).map(({ nid }) => nid);
+}
+
+function workoutsOf(chapterid: Id): WorkoutRecord[] {
+  const ofUser = switches.CHECK_CONTENT_BELONGS_TO_USERGROUPS === "true";
+  const list = ofUser ? getResourcesForChapterByGroups(chapterid) : getResourcesForChapter(chapterid);
+  return list?.workout ?? [];
+}
+
+/** Seek 0 forbids to skip ahead; -1 on a module takes over the sub-skill's setting. */
+function isSeekEnabled(subskill: SubskillRecord, module: ModuleRecord): boolean {
+  if (module.seek === undefined) return true;
+  const seek = Number(module.seek);
+  return Number(seek === -1 ? (subskill.seek ?? 1) : seek) !== 0;
+}

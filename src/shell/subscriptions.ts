@@ -1,0 +1,90 @@
+import { getAllCategories, getCategoriesForGroup } from "../catalog/skills";
+import { sameId } from "../core/ids";
+import { sortByRank } from "../core/lists";
+import type { GroupRecord, SkillRecord } from "../core/records";
+import { state } from "../core/state";
+import { type ListOf, storedRecord } from "../core/store";
+import { switches } from "../edition/switches";
+import type { Id } from "../host/contract";
+import { getUserProducts, getUserSubscriptions } from "../user/settings";
+import { getUserGroupsToBeShown } from "./groups";
+
+/** A skill with the subscription that opens it. */
+export interface SubscribedSkill extends SkillRecord {
+  subscribed?: "true";
+  subscription_type?: "course";
+}
+
+interface Skills<S = SubscribedSkill> {
+  skill: S[];
+}
+
+/** The group's skills that the user's products cover; all of them for a user without products. */
+export function getUserProductCategories(groupid: Id): ListOf<"skill"> {
+  const skills = getCategoriesForGroup(groupid);
+  const products = getUserProducts(state.OBJECT_USER_ID) || [];
+  const [main] = products;
+  if (!main) return skills;
+  const counted = main.type.includes("course") ? [main] : products;
+  const covered = counted.flatMap(({ skill = [] }) => skill);
+  return { skill: skills.skill.filter(({ nid }) => covered.some((id) => sameId(id, nid))) };
+}
+
+/** The same, with the groups to choose from for a user of several. */
+export function getGroupsWithCategories(groupid: Id): ListOf<"skill"> & { groups?: GroupRecord[] } {
+  const skills = getUserProductCategories(groupid);
+  const groups = state.OBJECT_USER_GROUPS;
+  return groups.length > 1 ? { ...skills, groups: getUserGroupsToBeShown(groups) } : skills;
+}
+
+/** The skills with a subscription of their own, of one group or of all. */
+export function getSubscribedCategories(group?: Id): Skills {
+  const skills = group ? getCategoriesForGroup(group) : getAllCategories();
+  return {
+    skill: (skills?.skill ?? [])
+      .filter(({ tid }) => isSubscribed(tid))
+      .map((skill) => ({ ...skill, subscribed: "true" })),
+  };
+}
+
+/** The skills of which the user has subscribed to a sub-skill. */
+export function getSubscribedCourseCategories(): Skills {
+  if (!getUserProducts(state.OBJECT_USER_ID)) return { skill: [] };
+  const text = Platform.getObjectsOfType("subskill");
+  const { subskill }: ListOf<"subskill"> = text ? JSON.parse(text) : { subskill: [] };
+  const ids = subskill.filter(({ nid }) => isSubscribed("", nid)).flatMap(({ skill = [] }) => skill);
+  return {
+    skill: [...new Set(ids)]
+      .map((id) => storedRecord("skill", id))
+      .filter((skill) => skill !== undefined)
+      .map((skill) => ({ ...skill, subscription_type: "course", subscribed: "true" })),
+  };
+}
+
+/** Everything that the user may see, each skill once: what he has subscribed to comes first. */
+export function getSubscribedGroupsWithCategories(group?: Id): Skills {
+  const bySubskill = switches.PRODUCT_SUBSCRIPTION !== undefined && switches.PRODUCT_SUBSCRIPTION !== "false";
+  const openToAll = switches.SHOW_UNSUBSCRIBED_CATEGORIES === "true" || isSubscribed();
+  const groups = group ? [group] : state.OBJECT_USER_GROUPS;
+  const found = new Map<string, SubscribedSkill>();
+  for (const skill of [
+    ...getSubscribedCategories(group).skill,
+    ...(bySubskill ? getSubscribedCourseCategories().skill : []),
+    ...(openToAll ? groups.flatMap((id) => getCategoriesForGroup(id).skill) : []),
+  ]) {
+    if (!found.has(skill.nid)) found.set(skill.nid, skill);
+  }
+  const skills = sortByRank([...found.values()]);
+  return {
+    skill: [...skills.filter(({ subscribed }) => subscribed), ...skills.filter(({ subscribed }) => !subscribed)],
+  };
+}
+
+/** The phone's text of all that the user has subscribed to. */
+export function checkUserSubscription(): string {
+  return Platform.getUserSubscription(JSON.stringify({ uid: String(state.OBJECT_USER_ID) }));
+}
+
+function isSubscribed(tid = "", subskill = ""): boolean {
+  return Boolean(getUserSubscriptions(state.OBJECT_USER_ID, tid, subskill));
+}
