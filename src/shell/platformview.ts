@@ -10,6 +10,7 @@ export class platformView extends View {
   override render(params?: unknown): void {
     this.renderHeader(params);
     this.renderFooter();
+    CONTROLLER.getService("Sync").setTimer();
     checkNotifications();
     this.renderContent(params);
     this.setCustomStyles(params);
