@@ -1,1 +1,173 @@
-export {};
+import { md5 } from "js-md5";
+import type { ClientHost, PlatformHost } from "../src/host/contract";
+import { Attempts, attemptOperations } from "./attempts";
+import { catalogOperations } from "./catalog";
+import { Content } from "./content";
+import { Downloads } from "./downloads";
+import { fileOperations } from "./fileoperations";
+import { type FileStorage, Files } from "./files";
+import { History, historyOperations } from "./history";
+import { Notes, noteOperations } from "./notes";
+import { Portal, type PortalLine, portalOperations } from "./portal";
+import { Store } from "./store";
+import { Sync, syncOperations } from "./sync";
+import { type Storage, Tables } from "./tables";
+
+/** What the phone shows around the app, and the hardware below it. */
+export interface Screen {
+  client: ClientHost;
+  platform: Pick<
+    PlatformHost,
+    | "setDeviceOrientation"
+    | "setStatusAndNavigationBar"
+    | "enableZoom"
+    | "keepScreenOn"
+    | "keepScreenOff"
+    | "showMessage"
+    | "openBrowser"
+    | "share"
+    | "closeApplication"
+    | "openFileExplorer"
+    | "openSettings"
+    | "reportIssue"
+  >;
+}
+
+export interface PhoneParts {
+  storage: Storage;
+  fileStorage: FileStorage;
+  line: PortalLine;
+  screen: Screen;
+  /** Address under which the phone serves its files, without a trailing "/". */
+  server: string;
+  /** Asks for a file from this byte on. */
+  fetch(url: string, from: number, signal: AbortSignal): Promise<Response>;
+  /** The global object of the app's page. */
+  page(): object | null;
+}
+
+export interface Phone {
+  Platform: PlatformHost;
+  Client: ClientHost;
+  getAndroidVersion(): string;
+  /** Whether the phone has a network. */
+  online: boolean;
+  /** Calls a global function of the app's page, which may be a dotted name; nothing happens when it isn't there. */
+  call(name: string, ...args: unknown[]): unknown;
+  /** Goes on with what was left undone, and syncs from time to time. */
+  start(): void;
+}
+
+export function createPhone(parts: PhoneParts): Phone {
+  const { screen, server } = parts;
+  let online = true;
+  const isOnline = (): boolean => online;
+  const toast = screen.platform.showMessage;
+  const call = (name: string, ...args: unknown[]): unknown => callByName(parts.page(), name, args);
+
+  const tables = new Tables(parts.storage);
+  const preferences = tables.open<string>("preference");
+  const settings = tables.open<string>("settings");
+  const store = new Store(tables);
+  const history = new History(tables, store);
+  const notes = new Notes(tables);
+  const attempts = new Attempts(store);
+  const content = new Content(tables, store, history, notes, attempts);
+  const portal = new Portal(tables, parts.line, isOnline);
+  const sync = new Sync(tables, { portal, content });
+  const files = new Files(tables, parts.fileStorage);
+  const downloads = new Downloads(tables, {
+    files,
+    storage: parts.fileStorage,
+    isOnline,
+    fetch: (url, from, signal) => parts.fetch(portal.sign(url), from, signal),
+    toast,
+    callPage: call,
+  });
+
+  const Platform: PlatformHost = {
+    ...catalogOperations(store),
+    ...historyOperations(history, store),
+    ...noteOperations(notes),
+    ...attemptOperations(attempts),
+    ...syncOperations(sync, content, toast),
+    ...fileOperations(files, downloads, store, server),
+    ...portalOperations(portal, {
+      callPage: call,
+      showProgress: screen.client.showProgressBar,
+      closeProgress: screen.client.closeProgressBar,
+      readFile: async (path) => dataAddress(await files.read(path)),
+    }),
+    ...screen.platform,
+
+    getPreference: (key) => preferences.get(key) ?? "",
+    setPreference: (key, value) => void preferences.set(key, String(value)),
+    deletePreference: (key) => void preferences.delete(key),
+    getNetworkState: isOnline,
+    deleteDatabase() {
+      downloads.clear();
+      files.clear();
+      tables.clear(["preference", "settings"]);
+      sync.bootstrapStatus = "ready";
+      return true;
+    },
+    getMD5String: (text) => md5(text),
+    getClientName: () => "zolvane",
+    getApplicationVersionName: () => "1.0.0",
+    isUpdateAvailable: () => "",
+    getDeviceMacAddress() {
+      if (!settings.has("address")) settings.set("address", randomAddress());
+      return settings.get("address") ?? "";
+    },
+    trackScreen: () => {},
+    logMessage: (text) => console.info(text),
+  };
+
+  return {
+    Platform,
+    Client: screen.client,
+    getAndroidVersion: () => "9",
+    call,
+    get online() {
+      return online;
+    },
+    set online(isOn) {
+      if (isOn === online) return;
+      online = isOn;
+      if (isOn) {
+        downloads.wake();
+        sync.wake();
+      } else downloads.stop();
+    },
+    start() {
+      downloads.start();
+      sync.keepRunning();
+    },
+  };
+}
+
+function callByName(page: object | null, name: string, args: unknown[]): unknown {
+  const path = name.split(".");
+  let owner: unknown = page;
+  for (const part of path.slice(0, -1)) owner = isObject(owner) ? Reflect.get(owner, part) : undefined;
+  const found = isObject(owner) ? Reflect.get(owner, path[path.length - 1]) : undefined;
+  return typeof found === "function" ? found.apply(owner, args) : undefined;
+}
+
+function isObject(value: unknown): value is object {
+  return (typeof value === "object" && value !== null) || typeof value === "function";
+}
+
+/** A random network address of the kind that no maker gives out. */
+function randomAddress(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(5));
+  return ["02", ...Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0"))].join(":");
+}
+
+async function dataAddress(file: Blob | undefined): Promise<string> {
+  if (!file) return "";
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  let text = "";
+  for (const byte of bytes) text += String.fromCharCode(byte);
+  return `data:${file.type};base64,${btoa(text)}`;
+}

@@ -1,0 +1,292 @@
+import type { DownloadCounter, DownloadRequest, Id } from "../src/host/contract";
+import { type FileEntry, type FileStorage, type Files, safePath } from "./files";
+import type { Table, Tables } from "./tables";
+
+/** A file on its way. What has arrived is kept piece by piece, so that it goes on from there. */
+interface Download {
+  nid: string;
+  role: FileEntry["role"];
+  version: string;
+  url: string;
+  message: string;
+  onComplete: string;
+  /** Keys of the counters that it belongs to. */
+  counters: string[];
+  isPaused: boolean;
+  pieces: number;
+  /** Bytes. */
+  done: number;
+  /** Bytes; 0 until the first reply. */
+  total: number;
+  /** Media type. */
+  type: string;
+}
+
+interface Surroundings {
+  files: Files;
+  /** Keeps the pieces. */
+  storage: FileStorage;
+  isOnline(): boolean;
+  /** Asks for the file from this byte on. */
+  fetch(url: string, from: number, signal: AbortSignal): Promise<Response>;
+  toast(text: string): void;
+  callPage(name: string): void;
+}
+
+const PIECE = 256 * 1024;
+const MOST_CONTENTS = 2;
+const MOST_PICTURES = 4;
+/** Milliseconds before a failed download is tried again. */
+const REST = 5000;
+
+/** The download queue. It goes on after a restart and after a lost network. */
+export class Downloads {
+  private readonly queue: Table<Download>;
+  private readonly counters: Table<DownloadCounter>;
+  private readonly running = new Map<string, AbortController>();
+  private readonly resting = new Set<string>();
+  /** Pictures that the portal doesn't have: lists ask for them at every drawing. */
+  private readonly missing = new Set<string>();
+
+  constructor(
+    tables: Tables,
+    private readonly around: Surroundings,
+  ) {
+    this.queue = tables.open("download");
+    this.counters = tables.open("counter");
+  }
+
+  add(request: DownloadRequest): void {
+    const path = safePath(request.localurl ?? "");
+    const role = request.type ?? "none";
+    const version = String(request.youtubeid ?? "");
+    if (!path || this.missing.has(path)) return;
+    if (this.queue.get(path)?.version === version) return;
+    this.drop(path);
+    const counters = role === "content" ? this.count(request) : [];
+    this.queue.set(path, {
+      nid: String(request.objectid),
+      role,
+      version,
+      url: request.serverurl,
+      message: request.message,
+      onComplete: request.onComplete ?? "",
+      counters,
+      isPaused: false,
+      pieces: 0,
+      done: 0,
+      total: 0,
+      type: "",
+    });
+    this.start();
+  }
+
+  /** Starts what may run now. */
+  start(): void {
+    if (!this.around.isOnline()) return;
+    const isContent = (path: string): boolean => this.queue.get(path)?.role === "content";
+    for (const [path, { isPaused }] of this.queue) {
+      const alike = [...this.running.keys()].filter((other) => isContent(other) === isContent(path));
+      const isFull = alike.length >= (isContent(path) ? MOST_CONTENTS : MOST_PICTURES);
+      if (!isPaused && !isFull && !this.running.has(path) && !this.resting.has(path)) void this.run(path);
+    }
+  }
+
+  /** Tries again at once what has failed, after the network or the user has come back. */
+  wake(): void {
+    this.resting.clear();
+    this.start();
+  }
+
+  /** Holds everything until the next start. */
+  stop(): void {
+    for (const abort of this.running.values()) abort.abort();
+  }
+
+  pause(nid: string): void {
+    for (const [path, download] of this.ofItem(nid)) {
+      this.queue.set(path, { ...download, isPaused: true });
+      this.running.get(path)?.abort();
+    }
+  }
+
+  resume(nid: string): void {
+    for (const [path, download] of this.ofItem(nid)) this.queue.set(path, { ...download, isPaused: false });
+    this.wake();
+  }
+
+  cancel(nid: string): void {
+    for (const [path] of this.ofItem(nid)) this.drop(path);
+  }
+
+  clear(): void {
+    for (const path of [...this.queue.keys()]) this.drop(path);
+    this.counters.clear();
+  }
+
+  at(path: string): Download | undefined {
+    return this.queue.get(safePath(path) ?? "");
+  }
+
+  /** The item's own file on its way. */
+  item(nid: string): Download | undefined {
+    return this.ofItem(nid)[0]?.[1];
+  }
+
+  isRunning(path: string): boolean {
+    return this.running.has(safePath(path) ?? "");
+  }
+
+  /** Opens the counter of a skill or sub-skill whose files are about to be queued. */
+  openCounter(about: Pick<DownloadCounter, "categoryid" | "groupid" | "courseid">): void {
+    const key = counterKey(about);
+    if (!isOpen(this.counters.get(key))) {
+      this.counters.set(key, { ...about, totalfileAdded: 0, totalfiledownloaded: 0 });
+    }
+  }
+
+  counter(about: Pick<DownloadCounter, "categoryid" | "groupid" | "courseid">): DownloadCounter | undefined {
+    return this.counters.get(counterKey(about));
+  }
+
+  allCounters(): DownloadCounter[] {
+    return [...this.counters.values()];
+  }
+
+  private ofItem(nid: string): [string, Download][] {
+    return [...this.queue].filter(([, download]) => download.nid === nid && download.role === "content");
+  }
+
+  /** Counts a file where a counter is open. */
+  private count({ categoryid, groupid, courseid }: DownloadRequest): string[] {
+    const keys = [counterKey({ categoryid, groupid }), counterKey({ courseid })];
+    const open = keys.filter((key) => isOpen(this.counters.get(key)));
+    for (const key of open) this.addTo(key, "totalfileAdded", 1);
+    return open;
+  }
+
+  private addTo(key: string, field: "totalfileAdded" | "totalfiledownloaded", change: number): void {
+    const counter = this.counters.get(key);
+    if (counter) this.counters.set(key, { ...counter, [field]: counter[field] + change });
+  }
+
+  private drop(path: string): void {
+    const download = this.queue.get(path);
+    if (!download) return;
+    this.running.get(path)?.abort();
+    this.queue.delete(path);
+    for (const key of download.counters) this.addTo(key, "totalfileAdded", -1);
+    void this.around.storage.remove(pieceNames(path, download.pieces));
+  }
+
+  private async run(path: string): Promise<void> {
+    const abort = new AbortController();
+    this.running.set(path, abort);
+    try {
+      const { done, total } = this.current(path, abort.signal);
+      if (total === 0 || done < total) await this.receive(path, abort.signal);
+      await this.finish(path, abort.signal);
+    } catch (error) {
+      if (error instanceof Refusal) this.refused(path);
+      else if (!abort.signal.aborted) this.rest(path);
+    }
+    this.running.delete(path);
+    this.start();
+  }
+
+  /** Brings the rest of the file. */
+  private async receive(path: string, signal: AbortSignal): Promise<void> {
+    const { url, done } = this.current(path, signal);
+    const response = await this.around.fetch(url, done, signal);
+    const { status, headers, body } = response;
+    // 403: the session is over, 416: the file has become shorter. Both can be mended by another try.
+    if (status >= 400 && status < 500 && status !== 403 && status !== 416) throw new Refusal();
+    if (status !== 206 && status !== 403) this.startOver(path);
+    if (!response.ok || !body) throw new Error(`The portal answered ${status}`);
+    const total = (status === 206 ? done : 0) + Number(headers.get("content-length"));
+    this.queue.set(path, { ...this.current(path, signal), total, type: headers.get("content-type") ?? "" });
+
+    const reader = body.getReader();
+    let piece: Uint8Array<ArrayBuffer>[] = [];
+    let size = 0;
+    const keep = async (): Promise<void> => {
+      const { pieces } = this.current(path, signal);
+      await this.around.storage.write(pieceNames(path, pieces + 1)[pieces], new Blob(piece));
+      const now = this.current(path, signal);
+      this.queue.set(path, { ...now, pieces: pieces + 1, done: now.done + size });
+      piece = [];
+      size = 0;
+    };
+    for (let part = await reader.read(); !part.done; part = await reader.read()) {
+      piece.push(part.value);
+      size += part.value.length;
+      if (size >= PIECE) await keep();
+    }
+    if (size > 0) await keep();
+  }
+
+  private async finish(path: string, signal: AbortSignal): Promise<void> {
+    const download = this.current(path, signal);
+    const { nid, role, version, type } = download;
+    const names = pieceNames(path, download.pieces);
+    const pieces = await Promise.all(names.map((name) => this.around.storage.read(name)));
+    const file = new Blob(
+      pieces.flatMap((piece) => piece ?? []),
+      { type },
+    );
+    if (file.size !== download.done) {
+      this.startOver(path);
+      throw new Error("A piece is gone");
+    }
+    this.current(path, signal);
+    await this.around.files.keep(path, file, { nid, role, version });
+    this.queue.delete(path);
+    await this.around.storage.remove(names);
+    for (const key of download.counters) this.addTo(key, "totalfiledownloaded", 1);
+    if (download.message) this.around.toast(download.message);
+    if (download.onComplete) this.around.callPage(download.onComplete);
+  }
+
+  private startOver(path: string): void {
+    const download = this.queue.get(path);
+    if (download) this.queue.set(path, { ...download, pieces: 0, done: 0, total: 0 });
+  }
+
+  private refused(path: string): void {
+    const isContent = this.queue.get(path)?.role === "content";
+    this.drop(path);
+    if (isContent) this.around.toast("Download failed. Please try again later.");
+    else this.missing.add(path);
+  }
+
+  private rest(path: string): void {
+    this.resting.add(path);
+    setTimeout(() => {
+      this.resting.delete(path);
+      this.start();
+    }, REST);
+  }
+
+  /** The download as it stands, unless it was paused or cancelled meanwhile. */
+  private current(path: string, signal: AbortSignal): Download {
+    signal.throwIfAborted();
+    const download = this.queue.get(path);
+    if (!download) throw new Error("The download was cancelled");
+    return download;
+  }
+}
+
+/** The portal has no such file, or not for this user. */
+class Refusal extends Error {}
+
+function pieceNames(path: string, count: number): string[] {
+  return Array.from({ length: count }, (_, index) => `${path}/piece ${index}`);
+}
+
+function counterKey({ categoryid, groupid, courseid }: { categoryid?: Id; groupid?: Id; courseid?: Id }): string {
+  return categoryid ? `skill ${groupid ?? ""} ${categoryid}` : `subskill ${courseid ?? ""}`;
+}
+
+function isOpen(counter: DownloadCounter | undefined): boolean {
+  return !!counter && (counter.totalfileAdded === 0 || counter.totalfiledownloaded < counter.totalfileAdded);
+}

@@ -1,0 +1,106 @@
+import type { DownloadRequest, FileStatus, Id, PlatformHost } from "../src/host/contract";
+import type { Downloads } from "./downloads";
+import { type Files, FOLDER } from "./files";
+import type { Store } from "./store";
+
+/** The operations on files and downloads. `server` is the address that the files' folder lies under. */
+export function fileOperations(files: Files, downloads: Downloads, store: Store, server: string) {
+  const isCurrent = (version: Id, present: string): boolean => String(version) === "" || String(version) === present;
+
+  const status = (nid: Id, version: Id): FileStatus => {
+    const file = files.ofItem(String(nid), "content");
+    const filestatus = downloads.item(String(nid)) ? "In Progress" : file ? "Available" : "Not Available";
+    const { version: youtubeid = "", type = "" } = file ?? {};
+    return { filestatus, version: file ? (isCurrent(version, youtubeid) ? "new" : "old") : "", youtubeid, type };
+  };
+
+  const progress = (path: string, nid?: Id): string => {
+    const download = downloads.at(path) ?? (nid === undefined ? undefined : downloads.item(String(nid)));
+    const size = files.get(path)?.size ?? 0;
+    return download ? `${download.done}-${download.total}` : `${size}-${size}`;
+  };
+
+  return {
+    getLocalServerPath: () => server + FOLDER,
+    getDataFolder: () => FOLDER,
+    getResourceFolder: () => FOLDER,
+    getApplicationFolder: () => FOLDER,
+
+    downloadFile(text) {
+      const request: DownloadRequest = JSON.parse(text);
+      if (request.remove_file_entry === "true") files.removeItem(String(request.objectid));
+      if (request.serverurl === FOLDER) return;
+      downloads.add(request);
+      if (request.objecttype === "resource" && request.type === "content") {
+        for (const caption of captions(store, request.objectid)) downloads.add(caption);
+      }
+    },
+    pauseDownload: (nid) => downloads.pause(String(nid)),
+    resumeDownload: (nid) => downloads.resume(String(nid)),
+    cancelDownloads: (nid) => downloads.cancel(String(nid)),
+    getFilePauseState: (nid) => downloads.item(String(nid))?.isPaused !== false,
+    getDownloadFileProgress: progress,
+    getFileDownloadStatus(path) {
+      if (downloads.at(path)) return downloads.isRunning(path) ? 1 : 0;
+      return files.has(path) ? 2 : -1;
+    },
+    isFileAddedForDownload: (nid) => downloads.item(String(nid)) !== undefined,
+
+    isContentAvailable: (nid, version) => JSON.stringify(status(nid, version)),
+    isContentAvailableInFilesTable(nid, version) {
+      const file = files.ofItem(String(nid), "content");
+      return file !== undefined && isCurrent(version, file.version);
+    },
+    isContentPosterAvailableInFilesTable: (nid) => files.ofItem(String(nid), "poster") !== undefined,
+    isFilePresentInDocRoot: (path) => files.has(path),
+    deleteFileFromDocRoot: (path) => files.remove(path),
+    deleteFileFromInternalMemory: (nid) => files.removeItem(String(nid)),
+    isFileAvailableInInternalMemory: (nid) => files.ofItem(String(nid), "content") !== undefined,
+    isFileAvailableInAssets: () => false,
+    saveDataToFileSystem: (path, text) => files.saveText(path, text),
+    getDataFromFileSystem: (path) => files.text(path),
+    getDataFromInternalFileSystem: (path) => files.text(path),
+    getDataFromExternalFileSystem: () => "",
+
+    addOrUpdateCategoryDownloadStatus: (groupId, skillId) =>
+      downloads.openCounter({ categoryid: String(skillId), groupid: String(groupId) }),
+    addOrUpdateCourseDownloadStatus: (subskillId) => downloads.openCounter({ courseid: String(subskillId) }),
+    getAllDownloadStatusByCategory: () => listed(downloads.allCounters().filter(({ categoryid }) => categoryid)),
+    getAllDownloadStatusByCourse: () => listed(downloads.allCounters().filter(({ courseid }) => courseid)),
+    getTotalFileAddedForDownloadByCategory: (groupId, skillId) =>
+      downloads.counter({ categoryid: String(skillId), groupid: String(groupId) })?.totalfileAdded ?? 0,
+    getCategoryDownloadedFileCount: (groupId, skillId) =>
+      downloads.counter({ categoryid: String(skillId), groupid: String(groupId) })?.totalfiledownloaded ?? 0,
+    getTotalFileAddedForDownloadByCourse: (courseid) =>
+      downloads.counter({ courseid: String(courseid) })?.totalfileAdded ?? 0,
+    getCourseDownloadedFileCount: (courseid) =>
+      downloads.counter({ courseid: String(courseid) })?.totalfiledownloaded ?? 0,
+  } satisfies Partial<PlatformHost>;
+}
+
+function listed(items: unknown[]): string {
+  return items.length > 0 ? JSON.stringify(items) : "";
+}
+
+/** A video's captions come with it. */
+function captions(store: Store, nid: Id): DownloadRequest[] {
+  const record = store.get("workout", nid) || store.get("supportdocs", nid);
+  const tracks: { nid: string; changed: string; filepath?: string }[] = record
+    ? (JSON.parse(record).captions ?? [])
+    : [];
+  return tracks.flatMap(({ nid, changed, filepath }) => {
+    const version = `${nid}_${changed}`;
+    const localurl = `video/${nid}/${version}.srt`;
+    return filepath
+      ? {
+          objectid: nid,
+          objecttype: "resource",
+          serverurl: filepath,
+          localurl,
+          message: "",
+          youtubeid: version,
+          type: "content",
+        }
+      : [];
+  });
+}

@@ -1,0 +1,181 @@
+import { type Unzipped, unzip } from "fflate";
+import type { Table, Tables } from "./tables";
+
+/** Where downloaded files are served, and the name of the phone's folders: a path below it is an address too. */
+export const FOLDER = "/phone-files";
+
+/** Keeps bytes for good. Paths are made safe before they get here. */
+export interface FileStorage {
+  read(path: string): Promise<Blob | undefined>;
+  write(path: string, data: Blob): Promise<void>;
+  remove(paths: string[]): Promise<void>;
+  clear(): Promise<void>;
+}
+
+export interface FileEntry {
+  /** Id of the item that the file belongs to. */
+  nid: string;
+  role: "content" | "poster" | "none";
+  version: string;
+  size: number;
+  /** Media type. */
+  type: string;
+  /** What was unpacked from it. */
+  members: string[];
+}
+
+/** Files that scripts read synchronously. */
+const READ_AS_TEXT = /\.(quiz|toc)$/;
+
+/**
+ * The path without its folder, in one spelling; undefined for whatever lies outside the root, the root itself and the
+ * content folders in it. Every path from the app or the portal goes through here.
+ */
+export function safePath(path: string): string | undefined {
+  const parts = decoded(path.startsWith(`${FOLDER}/`) ? path.slice(FOLDER.length) : path)
+    .split("/")
+    .filter(Boolean);
+  const isOutside = parts.some((part) => part === "." || part === ".." || /[\\\0]/.test(part));
+  const isFolder = parts.length === 0 || (parts.length === 1 && !parts[0].includes("."));
+  return isOutside || isFolder ? undefined : parts.join("/");
+}
+
+function decoded(path: string): string {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    return path;
+  }
+}
+
+/** The phone's files. A package is unpacked on arrival and counts as present under its own path. */
+export class Files {
+  private readonly entries: Table<FileEntry>;
+  private readonly texts: Table<string>;
+
+  constructor(
+    tables: Tables,
+    private readonly storage: FileStorage,
+  ) {
+    this.entries = tables.open("file");
+    this.texts = tables.open("text");
+  }
+
+  has(path: string): boolean {
+    const safe = safePath(path);
+    return safe !== undefined && (this.entries.has(safe) || this.texts.has(safe));
+  }
+
+  get(path: string): FileEntry | undefined {
+    return this.entries.get(safePath(path) ?? "");
+  }
+
+  /** The file of an item, or its poster. */
+  ofItem(nid: string, role: FileEntry["role"]): FileEntry | undefined {
+    for (const entry of this.entries.values()) if (entry.nid === nid && entry.role === role) return entry;
+    return undefined;
+  }
+
+  async read(path: string): Promise<Blob | undefined> {
+    const safe = safePath(path);
+    return safe === undefined ? undefined : this.storage.read(safe);
+  }
+
+  text(path: string): string {
+    return this.texts.get(safePath(path) ?? "") ?? "";
+  }
+
+  saveText(path: string, text: string): void {
+    const safe = safePath(path);
+    if (safe) this.texts.set(safe, text);
+  }
+
+  /** Keeps a file that has arrived, in place of earlier versions of it. */
+  async keep(path: string, data: Blob, about: Pick<FileEntry, "nid" | "role" | "version">): Promise<void> {
+    const isPackage = new TextDecoder().decode(await data.slice(0, 2).arrayBuffer()) === "PK";
+    const files = isPackage ? await unpacked(path, data) : new Map([[withRightExtension(path, data), data]]);
+    for (const [name, file] of files) {
+      await this.storage.write(name, file);
+      if (READ_AS_TEXT.test(name)) this.texts.set(name, await file.text());
+    }
+    const members = [...files.keys()];
+    const earlier = [...this.entries].filter(
+      ([other, entry]) =>
+        other === path || (about.role !== "none" && entry.nid === about.nid && entry.role === about.role),
+    );
+    this.entries.set(path, { ...about, size: data.size, type: [...files.values()][0]?.type ?? "", members });
+    const left = earlier.flatMap(([, entry]) => entry.members).filter((member) => !files.has(member));
+    for (const [other] of earlier) if (other !== path) this.entries.delete(other);
+    this.drop(left);
+  }
+
+  remove(path: string): void {
+    const safe = safePath(path);
+    if (!safe) return;
+    const entry = this.entries.get(safe);
+    this.entries.delete(safe);
+    this.drop(entry?.members ?? [safe]);
+  }
+
+  /** Deletes the file of an item. */
+  removeItem(nid: string): void {
+    for (const [path, entry] of this.entries) if (entry.nid === nid && entry.role === "content") this.remove(path);
+  }
+
+  clear(): void {
+    this.entries.clear();
+    this.texts.clear();
+    void this.storage.clear();
+  }
+
+  private drop(paths: string[]): void {
+    for (const path of paths) this.texts.delete(path);
+    void this.storage.remove(paths);
+  }
+}
+
+/** Files of a package by their paths beside it. */
+async function unpacked(path: string, data: Blob): Promise<Map<string, Blob>> {
+  const bytes = new Uint8Array(await data.arrayBuffer());
+  const contents = await new Promise<Unzipped>((resolve, reject) =>
+    unzip(bytes, (error, files) => (error ? reject(error) : resolve(files))),
+  );
+  const folder = path.slice(0, path.lastIndexOf("/") + 1);
+  const files = new Map<string, Blob>();
+  for (const [name, content] of Object.entries(contents)) {
+    const member = name.endsWith("/") ? undefined : safePath(folder + name);
+    if (member) files.set(member, new Blob([content], { type: mediaType(member) }));
+  }
+  return files;
+}
+
+/** A document may come under the name of a package without being one. */
+function withRightExtension(path: string, data: Blob): string {
+  return data.type.startsWith("application/pdf") ? path.replace(/\.zip$/, ".pdf") : path;
+}
+
+const MEDIA_TYPES: Record<string, string> = {
+  css: "text/css",
+  gif: "image/gif",
+  htm: "text/html",
+  html: "text/html",
+  jpeg: "image/jpeg",
+  jpg: "image/jpeg",
+  js: "text/javascript",
+  json: "application/json",
+  mp3: "audio/mpeg",
+  mp4: "video/mp4",
+  pdf: "application/pdf",
+  png: "image/png",
+  srt: "text/plain",
+  svg: "image/svg+xml",
+  txt: "text/plain",
+  vtt: "text/vtt",
+  webp: "image/webp",
+  woff2: "font/woff2",
+  xml: "text/xml",
+};
+
+function mediaType(path: string): string {
+  return MEDIA_TYPES[path.split(".").at(-1)?.toLowerCase() ?? ""] ?? "application/octet-stream";
+}

@@ -1,0 +1,137 @@
+import type { Id, PlatformHost, VideoViewHistoryRecord, ViewedItem } from "../src/host/contract";
+import { idList, isReached, walk, withoutIgnored } from "./catalog";
+import type { Store } from "./store";
+import type { Table, Tables } from "./tables";
+
+/** Store type of a level, and the field of a history record that names it. */
+const LEVELS: Record<string, { type: string; field: "categoryid" | "courseid" | "chapterid" | "resourceid" }> = {
+  subject: { type: "skill", field: "categoryid" },
+  course: { type: "subskill", field: "courseid" },
+  subskill: { type: "subskill", field: "courseid" },
+  chapter: { type: "module", field: "chapterid" },
+  resource: { type: "workout", field: "resourceid" },
+};
+const TREE = ["skill", "subskill", "module"];
+
+/** What each user has seen: one merged entry for an item, and the single openings that the portal doesn't know yet. */
+export class History {
+  private readonly items: Table<ViewedItem>;
+  private readonly unsent: Table<VideoViewHistoryRecord>;
+
+  constructor(
+    tables: Tables,
+    private readonly store: Store,
+  ) {
+    this.items = tables.open("history");
+    this.unsent = tables.open("unsent history");
+  }
+
+  add(record: VideoViewHistoryRecord): void {
+    this.merge(record);
+    this.unsent.set(`${record.session} ${record.resourceid}`, record);
+  }
+
+  item(uid: Id, resourceId: Id): ViewedItem | undefined {
+    return this.items.get(`${uid} ${resourceId}`);
+  }
+
+  isCompleted(uid: Id, resourceId: Id): boolean {
+    return this.item(uid, resourceId)?.status === "completed";
+  }
+
+  /** Openings that the portal lacks. */
+  toSend(uid: string): VideoViewHistoryRecord[] {
+    return [...this.unsent.values()].filter((record) => String(record.uid) === uid);
+  }
+
+  /** Forgets openings that have been sent, unless they have changed since. */
+  sent(records: VideoViewHistoryRecord[]): void {
+    for (const record of records) {
+      const key = `${record.session} ${record.resourceid}`;
+      if (this.unsent.get(key) === record) this.unsent.delete(key);
+    }
+  }
+
+  /** Takes over what the portal knows. */
+  receive(records: VideoViewHistoryRecord[]): void {
+    for (const record of records) this.merge(record);
+  }
+
+  forget(field: "categoryid" | "courseid" | "chapterid" | "resourceid", nid: string): void {
+    for (const table of [this.items, this.unsent]) {
+      for (const [key, record] of table) if (String(record[field]) === nid) table.delete(key);
+    }
+  }
+
+  /** Seen items of these types below the nodes, the last one seen last. */
+  below(uid: Id, group: Id, nodeIds: string[], level: string, types: string[]): ViewedItem[] {
+    const start = LEVELS[level].type;
+    const path = TREE.slice(TREE.indexOf(start) + 1);
+    const groups = idList(group);
+    const seen = types.flatMap((type) => {
+      const steps = [...path, type].map((object_type) => ({ object_type }));
+      const ids = level === "resource" ? nodeIds : walk(this.store, start, nodeIds, steps);
+      return ids.filter((id) => isReached(this.store, groups, type, id)).flatMap((id) => this.item(uid, id) ?? []);
+    });
+    return seen.sort((a, b) => Number(a.starttime) - Number(b.starttime));
+  }
+
+  /** An item stays completed, and keeps the position of the last opening that was closed. */
+  private merge(record: VideoViewHistoryRecord): void {
+    const before = this.item(record.uid, record.resourceid);
+    const isCompleted = before?.status === "completed" || record.status === "completed" || isSeenToTheEnd(record);
+    const isLater = !before || Number(record.starttime) >= Number(before.starttime);
+    const isClosed = Number(record.endtime) > 0;
+    this.items.set(`${record.uid} ${record.resourceid}`, {
+      ...(isLater ? { ...before, ...record } : before),
+      resourceid: String(record.resourceid),
+      courseid: String((isLater && record.courseid) || before?.courseid || ""),
+      chapterid: String((isLater && record.chapterid) || before?.chapterid || ""),
+      duration: (isLater && isClosed) || !before ? record.duration : before.duration,
+      status: isCompleted ? "completed" : record.status || before?.status || "viewed",
+    });
+  }
+}
+
+/** A player may stop some tenths of a second before the end. Activities count 1 of 2 at their start. */
+function isSeenToTheEnd({ duration, totalduration }: VideoViewHistoryRecord): boolean {
+  const total = Number(totalduration);
+  const slack = total > 2 ? 1 : 0;
+  return total > 0 && Number(duration) >= total - slack;
+}
+
+/** The operations on the view history. */
+export function historyOperations(history: History, store: Store) {
+  const seen = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): ViewedItem[] =>
+    history.below(uid, groupId, idList(nodeId), level, type ? [type] : ["workout", "supportdocs"]);
+  const listed = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): string =>
+    JSON.stringify({ videoviewed: seen(uid, groupId, nodeId, level, type) });
+
+  return {
+    addOrUpdateVideoViewHistory: (record) => history.add(JSON.parse(record)),
+    getVideoViewHistory(first: Id, groupId?: Id, nodeId?: Id, level?: string) {
+      if (nodeId !== undefined && level) return listed(first, groupId ?? "", nodeId, level);
+      const { uid, resourceid } = JSON.parse(String(first));
+      const item = history.item(uid, resourceid);
+      return JSON.stringify(item ? { ...item, endtime: item.duration } : {});
+    },
+    getVideoViewHistoryByType: listed,
+    getVideoViewHistoryCount: (uid, groupId, nodeId, level) => seen(uid, groupId, nodeId, level).length,
+    getVideoViewHistoryCountByType: (uid, groupId, nodeId, level) => seen(uid, groupId, nodeId, level).length,
+    getVideoViewHistoryCompletedCountByType(uid, groupId, nodeId, level, ignore = "") {
+      const completed = seen(uid, groupId, nodeId, level, "workout").filter(({ status }) => status === "completed");
+      const ids = completed.map(({ resourceid }) => resourceid);
+      return withoutIgnored(store, "workout", ids, ignore).length;
+    },
+    deleteVideoViewHistoryByType: (nid, level) => history.forget(LEVELS[level].field, String(nid)),
+    getContentStatusCount(uid, _group, subskillIds, path) {
+      const steps = path.split(",").map((object_type) => ({ object_type }));
+      const counts = idList(subskillIds).map((subskill) => {
+        const ids = walk(store, "subskill", [subskill], steps);
+        const completed = ids.filter((id) => history.isCompleted(uid, id));
+        return [subskill, { resourcecount: ids.length, resourcecompletedcount: completed.length }];
+      });
+      return JSON.stringify(Object.fromEntries(counts));
+    },
+  } satisfies Partial<PlatformHost>;
+}

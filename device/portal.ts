@@ -1,0 +1,113 @@
+import { md5 } from "js-md5";
+import type { AsyncTaskRequest, PlatformHost, ServerReply } from "../src/host/contract";
+import type { PortalReply, PortalRequest } from "../src/host/exchange";
+import type { Table, Tables } from "./tables";
+
+/** How the phone reaches the portal. Both throw when no reply comes. */
+export interface PortalLine {
+  /** Base address of the portal, without a trailing "/". */
+  readonly domain: string;
+  /** Blocks until the reply is there. */
+  now(request: PortalRequest): PortalReply;
+  later(request: PortalRequest): Promise<PortalReply>;
+}
+
+/** Requests to the portal under the user's session. The session never leaves the phone. */
+export class Portal {
+  private readonly settings: Table<string>;
+
+  constructor(
+    tables: Tables,
+    private readonly line: PortalLine,
+    private readonly isOnline: () => boolean,
+  ) {
+    this.settings = tables.open("settings");
+  }
+
+  get domain(): string {
+    return this.line.domain;
+  }
+
+  /** The reply, or undefined when nothing came back. */
+  ask(method: "GET" | "POST", url: string, body = ""): ServerReply | undefined {
+    const request = this.request(method, url, body);
+    if (!request) return undefined;
+    try {
+      return this.accept(request, this.line.now(request));
+    } catch {
+      return undefined;
+    }
+  }
+
+  async askLater(method: "GET" | "POST", url: string, body = ""): Promise<ServerReply | undefined> {
+    const request = this.request(method, url, body);
+    if (!request) return undefined;
+    try {
+      return this.accept(request, await this.line.later(request));
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** The address with proof of the session, for what a browser fetches by itself. */
+  sign(url: string): string {
+    const session = this.settings.get("session");
+    if (!session || !this.own(url)) return url;
+    const [path, ...query] = url.split("?");
+    return `${path}?${[`token=${md5(session)}`, ...query].join("&")}`;
+  }
+
+  private request(method: "GET" | "POST", url: string, body: string): PortalRequest | undefined {
+    const address = this.own(url);
+    if (!address || !this.isOnline()) return undefined;
+    const session = this.settings.get("session") ?? "";
+    return { method, address: address.pathname + address.search, body, session, origin: this.domain };
+  }
+
+  private accept(request: PortalRequest, { status, data, session }: PortalReply): ServerReply | undefined {
+    if (status === 0) return undefined;
+    // A late reply may end the session that it was asked under, but not a newer one.
+    const isCurrent = request.session === (this.settings.get("session") ?? "");
+    if (session || (session === "" && isCurrent)) this.settings.set("session", session);
+    return { status, data: typeof data === "string" ? data : new TextDecoder().decode(data) };
+  }
+
+  /** Only the portal gets requests with a session. */
+  private own(url: string): URL | undefined {
+    const address = URL.canParse(url, this.domain) ? new URL(url, this.domain) : undefined;
+    return address?.origin === new URL(this.domain).origin ? address : undefined;
+  }
+}
+
+interface PortalSurroundings {
+  /** Calls a global function of the app's page by its name, which may be dotted. */
+  callPage(name: string, ...args: unknown[]): void;
+  showProgress(text: string): void;
+  closeProgress(): void;
+  /** Text that stands for a picked file in an upload. */
+  readFile(path: string): Promise<string>;
+}
+
+/** The operations that ask the portal on behalf of the app. */
+export function portalOperations(portal: Portal, around: PortalSurroundings) {
+  const text = (reply: ServerReply | undefined): string => (reply ? JSON.stringify(reply) : "");
+
+  const run = async ({ url, method, data, callback, showdialog, message }: AsyncTaskRequest): Promise<void> => {
+    if (showdialog === "true") around.showProgress(message);
+    const body = data.startsWith("file:") ? await around.readFile(data.slice("file:".length)) : data;
+    const reply = await portal.askLater(method.toLowerCase() === "post" ? "POST" : "GET", url, body);
+    if (showdialog === "true") around.closeProgress();
+    around.callPage(callback, reply ?? { status: 0, data: "" });
+  };
+
+  return {
+    makeHttpGetCall: (url) => text(portal.ask("GET", url)),
+    makeHttpPostCall: (url, body) => text(portal.ask("POST", url, body)),
+    makeAsyncTaskCall: (request) => void run(JSON.parse(request)),
+    getAuthenticatedURL: (url) => portal.sign(url),
+    getPortalDomain: () => portal.domain,
+    getApiDomain: () => portal.domain,
+    getStaticServerURL: () => portal.domain,
+    getCloudFrontUrl: () => new URL(portal.domain).host,
+  } satisfies Partial<PlatformHost>;
+}

@@ -1,0 +1,258 @@
+import type {
+  BootstrapReply,
+  BootstrapStatus,
+  Id,
+  PendingEvent,
+  PlatformHost,
+  ServerReply,
+} from "../src/host/contract";
+import type { PhoneReceipt } from "../src/host/exchange";
+import type { Content } from "./content";
+import type { Portal } from "./portal";
+import type { Table, Tables } from "./tables";
+
+/** Milliseconds between two background syncs. */
+const PERIOD = 3_600_000;
+
+const UPDATED = "Your content is up to date.";
+const NOT_UPDATED = "The update failed. Please check your internet connection.";
+
+interface Notification {
+  nid: string;
+  /** Unix seconds. */
+  created: string;
+}
+
+interface Surroundings {
+  portal: Portal;
+  content: Content;
+}
+
+/** Brings users' content to the phone, and takes to the portal what has happened here. */
+export class Sync {
+  private readonly settings: Table<string>;
+  private readonly polls: Table<string>;
+  private readonly events: Table<PendingEvent>;
+  private readonly notifications: Table<Notification[]>;
+  private running?: Promise<boolean>;
+  private timer?: ReturnType<typeof setInterval>;
+
+  constructor(
+    tables: Tables,
+    private readonly around: Surroundings,
+  ) {
+    this.settings = tables.open("settings");
+    this.polls = tables.open("poll");
+    this.events = tables.open("event");
+    this.notifications = tables.open("notification");
+  }
+
+  /** Who is signed in; "" for nobody. */
+  get uid(): string {
+    return this.settings.get("uid") ?? "";
+  }
+
+  set uid(uid: string) {
+    if (uid !== this.uid) this.settings.set("uid", uid);
+  }
+
+  get bootstrapStatus(): BootstrapStatus {
+    return (this.settings.get("bootstrap status") ?? "ready") as BootstrapStatus;
+  }
+
+  set bootstrapStatus(status: string) {
+    this.settings.set("bootstrap status", status);
+  }
+
+  get isRunning(): boolean {
+    return this.running !== undefined;
+  }
+
+  /** Brings a user's whole content before it returns. Answers what went wrong, or nothing. */
+  bring(uid: string): string | undefined {
+    return this.accept(uid, this.around.portal.ask("GET", contentAddress(uid)));
+  }
+
+  /** Hands over what the portal lacks, then brings what is new. Answers whether both went well. */
+  run(): Promise<boolean> {
+    this.running ??= this.exchange(this.uid).finally(() => {
+      this.running = undefined;
+    });
+    return this.running;
+  }
+
+  /** Hands over finished attempts before it returns. */
+  upload(): boolean {
+    const { report, done } = this.around.content.report(this.uid);
+    if (report.quizResults.length === 0) return true;
+    const reply = this.around.portal.ask("POST", reportAddress(this.uid), JSON.stringify(report));
+    return settled(reply, done);
+  }
+
+  /** Syncs from time to time from now on. */
+  keepRunning(): void {
+    this.timer ??= setInterval(() => void this.run(), PERIOD);
+  }
+
+  /** The network is back. */
+  wake(): void {
+    if (this.timer !== undefined) void this.run();
+  }
+
+  /** Asks in the background and keeps the reply until the app has applied it. */
+  async fetchEvent(url: string, name: string): Promise<void> {
+    const reply = await this.around.portal.askLater("GET", url);
+    if (Number(reply?.status) !== 200 || !reply?.data) return;
+    const id = `${name} ${Date.now()}`;
+    this.events.set(id, { id, name, event_data: JSON.parse(reply.data) });
+  }
+
+  /** The user's notifications; whoever reads them has read them. */
+  readNotifications(uid: string): Notification[] {
+    const list = this.notifications.get(uid) ?? [];
+    if (list.length > 0) this.settings.set(`notifications read ${uid}`, newest(list));
+    return list;
+  }
+
+  unreadNotifications(uid: string): number {
+    const read = Number(this.settings.get(`notifications read ${uid}`) ?? 0);
+    return (this.notifications.get(uid) ?? []).filter(({ created }) => Number(created) > read).length;
+  }
+
+  removeEvent(id: string): void {
+    this.events.delete(id);
+  }
+
+  addPoll(id: string, url: string): void {
+    this.polls.set(id, url);
+  }
+
+  removePoll(id: string): void {
+    this.polls.delete(id);
+  }
+
+  allPolls(): { id: string; url: string }[] {
+    return [...this.polls].map(([id, url]) => ({ id, url }));
+  }
+
+  private async exchange(uid: string): Promise<boolean> {
+    if (!uid) return false;
+    const { portal, content } = this.around;
+    const { report, isEmpty, done } = content.report(uid);
+    if (!isEmpty) {
+      const reply = await portal.askLater("POST", reportAddress(uid), JSON.stringify(report));
+      if (!settled(reply, done)) return false;
+    }
+    const failure = this.accept(uid, await portal.askLater("GET", contentAddress(uid)));
+    await this.fetchNotifications(uid);
+    // A poll keeps its last reply only.
+    for (const { id, url } of this.allPolls()) {
+      for (const event of [...this.events.values()]) if (event.name === id) this.events.delete(event.id);
+      await this.fetchEvent(url, id);
+    }
+    return failure === undefined;
+  }
+
+  private async fetchNotifications(uid: string): Promise<void> {
+    const list = this.notifications.get(uid) ?? [];
+    const address = `/api/getallnotifications?timestamp=${newest(list)}&type=general&uid=${encodeURIComponent(uid)}`;
+    const reply = await this.around.portal.askLater("GET", address);
+    if (Number(reply?.status) !== 200 || !reply) return;
+    const news: Notification[] = JSON.parse(reply.data);
+    if (news.length > 0) this.notifications.set(uid, [...list, ...news]);
+  }
+
+  private accept(uid: string, reply: ServerReply | undefined): string | undefined {
+    if (!reply) return "The portal could not be reached";
+    if (Number(reply.status) !== 200) return `The portal refused the content (${reply.status})`;
+    this.around.content.receive(uid, JSON.parse(reply.data));
+    return undefined;
+  }
+}
+
+/** Unix seconds of the last notification. */
+function newest(list: Notification[]): string {
+  return list.at(-1)?.created ?? "0";
+}
+
+function contentAddress(uid: string): string {
+  return `/api/phone/content?uid=${encodeURIComponent(uid)}`;
+}
+
+function reportAddress(uid: string): string {
+  return `/api/phone/sync?uid=${encodeURIComponent(uid)}`;
+}
+
+function settled(reply: ServerReply | undefined, done: (receipt: PhoneReceipt) => void): boolean {
+  if (Number(reply?.status) !== 200 || !reply) return false;
+  done(JSON.parse(reply.data));
+  return true;
+}
+
+/** The operations on users and their content. */
+export function syncOperations(sync: Sync, content: Content, toast: (text: string) => void) {
+  const setStatus = (status: "0" | "1") => (subskill: Id, learner: Id) => {
+    content.setSubskillStatus(learner, subskill, status);
+    void sync.run();
+  };
+
+  return {
+    setUserID(uid) {
+      sync.uid = String(uid);
+    },
+    initializeUser(user) {
+      const { uid } = JSON.parse(user);
+      if (!uid) return false;
+      sync.uid = String(uid);
+      return true;
+    },
+    isUserExistInDB: (user) => content.has(JSON.parse(user).uid),
+    bootstrapUser(user) {
+      const { uid } = JSON.parse(user);
+      sync.bootstrapStatus = "started";
+      const failure = sync.bring(String(uid));
+      sync.bootstrapStatus = failure ? "failed" : "completed";
+      const reply: BootstrapReply = {
+        bootstrap_status: failure ? "failure" : "success",
+        bootstrap_message: failure ?? "",
+      };
+      return JSON.stringify(reply);
+    },
+    getBootstrapStatus: () => sync.bootstrapStatus,
+    setBootstrapStatus(status) {
+      sync.bootstrapStatus = status;
+    },
+    // The app brings the tree; paths, subscriptions and history come with the sync.
+    initializeNetworkDataBase: () => void sync.run(),
+    getNewUserSubscription: (uid) => void sync.bring(String(uid)),
+    saveUserSchedule(uid) {
+      if (!content.has(uid)) sync.bring(String(uid));
+    },
+    updateSubscriptionFromServer: () => void sync.run(),
+    getUserSubscription(query) {
+      const granted = content.subscriptions(JSON.parse(query));
+      return granted.length > 0 ? JSON.stringify(granted) : "";
+    },
+    getAllSubskillStatus: (uid) =>
+      JSON.stringify(Object.entries(content.subskillStatus(uid)).map(([nid, status]) => ({ nid, status }))),
+    enableSubskill: setStatus("1"),
+    disableSubskill: setStatus("0"),
+    getUserLearningPath: (uid) => JSON.stringify(content.learningPaths(uid)),
+    uploadQuiz: () => sync.upload(),
+    getUserNotification: (uid) => JSON.stringify({ notifications: sync.readNotifications(String(uid)) }),
+    getNotificationUnReadCount: (uid) => sync.unreadNotifications(String(uid)),
+
+    startBackGroundJOB: () => void sync.run(),
+    startService: () => sync.keepRunning(),
+    isDataSyncHappening: () => (sync.isRunning ? "1" : "0"),
+    updateContent: () => void sync.run().then((isDone) => toast(isDone ? UPDATED : NOT_UPDATED)),
+    downloadForm: (url, name) => void sync.fetchEvent(url, name),
+    removePendingEvent: (id) => sync.removeEvent(String(id)),
+    registerCronJob: (url, _frequency, id) => sync.addPoll(id, url),
+    unregisterCronJob: (id) => sync.removePoll(id),
+    getAllCronJobs() {
+      const polls = sync.allPolls();
+      return polls.length > 0 ? JSON.stringify(polls) : "";
+    },
+  } satisfies Partial<PlatformHost>;
+}

@@ -1,0 +1,90 @@
+/** Where the phone keeps its data for good. */
+export interface Storage {
+  /** What was kept so far: table, key, value. Read once, when the phone starts. */
+  readonly rows: ReadonlyMap<string, ReadonlyMap<string, unknown>>;
+  /** Keeps the changes of one turn of the event loop; a value of undefined removes the row. */
+  write(changes: Change[]): void;
+}
+
+export type Change = [table: string, key: string, value: unknown];
+
+/** Tables in memory that are written behind: what one turn of the event loop changes goes to the storage at once. */
+export class Tables {
+  private readonly opened = new Map<string, Table<unknown>>();
+  private readonly changed = new Map<Table<unknown>, Set<string>>();
+
+  constructor(private readonly storage: Storage) {}
+
+  /** Names of the tables that begin so. */
+  names(start: string): string[] {
+    return [...new Set([...this.storage.rows.keys(), ...this.opened.keys()])].filter((name) => name.startsWith(start));
+  }
+
+  open<Value>(name: string): Table<Value> {
+    let table = this.opened.get(name);
+    if (!table) {
+      table = new Table(this, this.storage.rows.get(name));
+      this.opened.set(name, table);
+    }
+    return table as Table<Value>;
+  }
+
+  /** Empties all tables but these. */
+  clear(kept: string[]): void {
+    for (const name of this.names("")) if (!kept.includes(name)) this.open(name).clear();
+  }
+
+  note(table: Table<unknown>, key: string): void {
+    if (this.changed.size === 0) queueMicrotask(() => this.write());
+    let keys = this.changed.get(table);
+    if (!keys) {
+      keys = new Set();
+      this.changed.set(table, keys);
+    }
+    keys.add(key);
+  }
+
+  private write(): void {
+    const changes: Change[] = [];
+    for (const [name, table] of this.opened) {
+      for (const key of this.changed.get(table) ?? []) changes.push([name, key, table.get(key)]);
+    }
+    this.changed.clear();
+    this.storage.write(changes);
+  }
+}
+
+/** A map that is kept. Change a value by setting it again. */
+export class Table<Value> extends Map<string, Value> {
+  constructor(
+    private readonly tables: Tables,
+    rows: ReadonlyMap<string, unknown> = new Map(),
+  ) {
+    super();
+    for (const [key, value] of rows) super.set(key, value as Value);
+  }
+
+  override set(key: string, value: Value): this {
+    this.tables.note(this, key);
+    return super.set(key, value);
+  }
+
+  override delete(key: string): boolean {
+    const deleted = super.delete(key);
+    if (deleted) this.tables.note(this, key);
+    return deleted;
+  }
+
+  override clear(): void {
+    for (const key of this.keys()) this.tables.note(this, key);
+    super.clear();
+  }
+
+  /** Gives a row another key in the same place; a row that has the key already is replaced. */
+  rename(from: string, to: string): void {
+    const rows = [...this].filter(([key]) => key !== to);
+    if (from === to || !this.has(from)) return;
+    this.clear();
+    for (const [key, value] of rows) this.set(key === from ? to : key, value);
+  }
+}

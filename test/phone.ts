@@ -1,0 +1,189 @@
+import { readFileSync } from "node:fs";
+import type { FileStorage } from "../device/files";
+import { createPhone, type Phone } from "../device/phone";
+import type { Storage } from "../device/tables";
+import { createPortal, type SchoolPortal } from "../portal/answer";
+import { school } from "../portal/school/school";
+import type { PortalReply, PortalRequest } from "../src/host/exchange";
+
+const PORTAL = "http://school.test";
+
+/** What the phone shows to its user. */
+export interface Shown {
+  /** Text of the modal progress indicator, while it is up. */
+  progress?: string;
+  /** Text of the wait dialog, while it is up. */
+  wait?: string;
+  toasts: string[];
+  orientation: "portrait" | "landscape" | "remove";
+  /** Addresses that were opened outside the app. */
+  opened: string[];
+  shared: { subject: string; text: string }[];
+  isClosed: boolean;
+}
+
+export interface TestPhone extends Phone {
+  shown: Shown;
+  /** Requests that the portal got, oldest first. */
+  requests: PortalRequest[];
+}
+
+type Answer = Partial<PortalReply> | ((request: PortalRequest) => Partial<PortalReply>);
+
+/** The phone of the running test; it is on the global object as the app expects it. */
+export let phone: TestPhone;
+
+let storage: Storage;
+let fileStorage: FileStorage;
+let portal: SchoolPortal | undefined;
+let answers: Map<string, Answer>;
+
+/** A fresh phone with nothing stored, and a portal where nothing has happened yet. */
+export function startPhone(): void {
+  storage = memoryStorage();
+  fileStorage = memoryFiles();
+  portal = undefined;
+  answers = new Map();
+  restartPhone();
+}
+
+/** Switches the phone off and on again: what it has stored is still there. */
+export function restartPhone(): void {
+  const shown: Shown = { toasts: [], orientation: "portrait", opened: [], shared: [], isClosed: false };
+  const requests: PortalRequest[] = [];
+  const ask = (request: PortalRequest): PortalReply => {
+    requests.push(request);
+    const path = request.address.split("?")[0];
+    const answer = answers.get(path);
+    if (!answer) return schoolPortal()(request);
+    const reply = typeof answer === "function" ? answer(request) : answer;
+    return { status: 200, data: "", ...reply };
+  };
+  const created = createPhone({
+    storage,
+    fileStorage,
+    line: { domain: PORTAL, now: ask, later: async (request) => ask(request) },
+    screen: screenOf(shown),
+    server: PORTAL,
+    fetch: async (url, from) => download(ask, url, from),
+    page: () => globalThis,
+  });
+  phone = Object.assign(created, { shown, requests });
+  Object.assign(globalThis, {
+    Platform: phone.Platform,
+    Client: phone.Client,
+    getAndroidVersion: phone.getAndroidVersion,
+  });
+}
+
+/** From now on the portal answers this path so. `data` that is no text goes as JSON. */
+export function answer(path: string, data: unknown, status = 200): void {
+  answers.set(path, { status, data: typeof data === "string" ? data : JSON.stringify(data) });
+}
+
+/** As `answer`, with the request at hand; a handler that throws is a portal that can't be reached. */
+export function answerWith(path: string, handler: (request: PortalRequest) => Partial<PortalReply>): void {
+  answers.set(path, handler);
+}
+
+/** The sample school's portal, which answers every path that has no answer of its own. */
+export function schoolPortal(): SchoolPortal {
+  portal ??= createPortal({ school: school(Date.now() / 1000), password: "learn2026", read: schoolFile });
+  return portal;
+}
+
+function schoolFile(path: string): Uint8Array | undefined {
+  try {
+    return readFileSync(`portal/school/files/${path}`);
+  } catch {
+    return undefined;
+  }
+}
+
+function download(ask: (request: PortalRequest) => PortalReply, url: string, from: number): Response {
+  const address = new URL(url, PORTAL);
+  const path = address.pathname + address.search;
+  const { status, data, type } = ask({ method: "GET", address: path, body: "", session: "", origin: PORTAL });
+  const bytes = typeof data === "string" ? new TextEncoder().encode(data) : new Uint8Array(data);
+  const rest = bytes.slice(from);
+  const headers = { "content-type": type ?? "application/octet-stream", "content-length": String(rest.length) };
+  return new Response(rest, { status: from > 0 && status === 200 ? 206 : status, headers });
+}
+
+function screenOf(shown: Shown): Parameters<typeof createPhone>[0]["screen"] {
+  const nothing = (): void => {};
+  return {
+    client: {
+      showProgressBar(text) {
+        shown.progress = text;
+      },
+      closeProgressBar() {
+        shown.progress = undefined;
+      },
+      showDialog() {
+        shown.wait = "";
+      },
+      showMessage(text) {
+        shown.wait = text;
+      },
+      removeDialog() {
+        shown.wait = undefined;
+      },
+      showSystemSettings: nothing,
+      installApplication: nothing,
+      trackScreen: nothing,
+    },
+    platform: {
+      setDeviceOrientation(orientation) {
+        shown.orientation = orientation;
+        if (orientation !== "remove") setTimeout(() => turn(orientation), 1);
+      },
+      showMessage: (text) => void shown.toasts.push(text),
+      openBrowser: (url) => void shown.opened.push(url),
+      share: (subject, text) => void shown.shared.push({ subject, text }),
+      closeApplication() {
+        shown.isClosed = true;
+      },
+      setStatusAndNavigationBar: nothing,
+      enableZoom: nothing,
+      keepScreenOn: nothing,
+      keepScreenOff: nothing,
+      openFileExplorer: nothing,
+      openSettings: nothing,
+      reportIssue: nothing,
+    },
+  };
+}
+
+function turn(orientation: "portrait" | "landscape"): void {
+  const [short, long] = [390, 844];
+  const [innerWidth, innerHeight] = orientation === "portrait" ? [short, long] : [long, short];
+  Object.assign(window, { innerWidth, innerHeight });
+  window.dispatchEvent(new Event("resize"));
+}
+
+function memoryStorage(): Storage {
+  const rows = new Map<string, Map<string, unknown>>();
+  return {
+    rows,
+    write(changes) {
+      for (const [table, key, value] of changes) {
+        if (!rows.has(table)) rows.set(table, new Map());
+        if (value === undefined) rows.get(table)?.delete(key);
+        else rows.get(table)?.set(key, structuredClone(value));
+      }
+    },
+  };
+}
+
+function memoryFiles(): FileStorage {
+  const files = new Map<string, Blob>();
+  return {
+    read: async (path) => files.get(path),
+    write: async (path, data) => void files.set(path, data),
+    async remove(paths) {
+      for (const path of paths) files.delete(path);
+    },
+    clear: async () => files.clear(),
+  };
+}
