@@ -1,4 +1,5 @@
 /** Records that the whole app shares, typed by what is read of them. Ids are texts. */
+import type { BootstrapStatus } from "../host/contract";
 
 export interface UserRecord {
   uid: string;
@@ -43,6 +44,9 @@ export interface ProfileRecord {
   pincode?: string;
 }
 
+/** A teacher's profile with what a sign-in on this device needs. */
+export type TeacherRecord = ProfileRecord & Pick<UserRecord, "password" | "loginRequiredOffline">;
+
 /** One product of the user; the first of the list is the main one. */
 export interface ProductRecord {
   nid: string;
@@ -84,6 +88,9 @@ export interface GroupRecord {
   description?: string;
   display_name?: string;
 }
+
+/** A group with how far the download of its content from the network has come. */
+export type GroupProgress = GroupRecord & { bootstrapStatus?: BootstrapStatus };
 
 export interface LanguageRecord {
   tid: string;
@@ -191,6 +198,17 @@ export interface SubskillSchedule {
 
 /** Store type to its records. */
 export interface StoreRecords {
+  /** Whoever is signed in on this device, under id 1. */
+  currentuser: UserRecord;
+  user: UserRecord;
+  /** The teacher who reviews on this device, under id 2; some sign-ins store a list of one. */
+  Currentteacher: TeacherRecord | TeacherRecord[];
+  teacher: TeacherRecord;
+  user_info: ProfileRecord[];
+  userProfile: ProfileRecord[];
+  userproducts: ProductRecord[];
+  lang: LanguageRecord;
+  group_bootstrap: GroupProgress;
   group: GroupRecord;
   skill: SkillRecord;
   subskill: SubskillRecord;

@@ -26,6 +26,8 @@ export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined
 }
 
 function wantsToGoOn(): Promise<boolean> {
+  // The phone's wait dialog would cover the question.
+  Client.removeDialog();
   return new Promise((answer) => {
     openDialog({
       id: "alert_dialog",

@@ -1,6 +1,5 @@
-import { openDialog, removeDialog } from "../core/dialogs";
 import { guarded, logFailure } from "../core/log";
-import { type PortalAnswer, portalAddress, portalGet, type Query, readReply } from "../core/portal";
+import { portalAddress, portalGet, type Query, readReply } from "../core/portal";
 import type {
   ActivityRecord,
   BookRecord,
@@ -11,14 +10,13 @@ import type {
   SubskillRecord,
   WorkoutRecord,
 } from "../core/records";
+import { retry } from "../core/retry";
 import { state } from "../core/state";
+import { storedRecord } from "../core/store";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { OBJECT_PRESET, RESOURCE_FORMAT } from "../edition/words";
 import type { BootstrapStatus } from "../host/contract";
-
-/** A group's record with how far its download has come, kept under "group_bootstrap". */
-export type GroupProgress = GroupRecord & { bootstrapStatus?: BootstrapStatus };
 
 const ACTIVITIES_A_PAGE = 15;
 
@@ -35,9 +33,8 @@ export function downloadAllGroups(): void {
 
 /** The skills of a group and everything below them. */
 export async function downloadAllCategories(groupId: string): Promise<void> {
-  Client.showMessage("Initializing content");
-  const text = Platform.getObjectProperty("group", groupId, "content");
-  const group: GroupRecord | undefined = text ? JSON.parse(text) : undefined;
+  showWaiting();
+  const group = storedRecord("group", groupId);
   const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, groups: group?.title ?? "" };
   await eachOf<SkillRecord>("/api/getallskills", query, group, async (skill) => {
     save("skill", skill.nid, skill);
@@ -47,9 +44,13 @@ export async function downloadAllCategories(groupId: string): Promise<void> {
 }
 
 export async function downloadCoursesForCategory(skillId: string, group?: GroupRecord): Promise<void> {
-  const { tid }: SkillRecord = JSON.parse(Platform.getObjectProperty("skill", skillId, "content"));
   const title = group?.title ?? "";
-  const query = { nid: tid, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, groups: title };
+  const query = {
+    nid: storedRecord("skill", skillId)?.tid,
+    uid: state.OBJECT_USER_ID,
+    preset: OBJECT_PRESET,
+    groups: title,
+  };
   await eachOf<SubskillRecord>("/api/getsubskillsforskill", query, group, async (subskill, position) => {
     save("subskill", subskill.nid, subskill);
     Platform.addRelation("skill", skillId, "subskill", subskill.nid);
@@ -175,12 +176,15 @@ async function eachOf<T extends { nid: string | null }>(
   take: (record: T, position: number) => void | Promise<void>,
 ): Promise<void> {
   // The phone's wait dialog moves only between requests.
-  await pause(0);
+  await new Promise((painted) => setTimeout(painted));
   try {
     if (!Platform.getNetworkState()) throw new Error("no network");
     const address = portalAddress(path, { ...query, t: Date.now() });
     let answer = readReply<T[]>(Platform.makeHttpGetCall(address));
-    if (answer.status === 103) answer = (await retry<T[]>(address)) || answer;
+    if (answer.status === 103) {
+      answer = (await retry<T[]>(address)) ?? answer;
+      showWaiting();
+    }
     if (answer.status !== 200 || !answer.data) throw new Error(`status ${answer.status} for ${address}`);
     for (const [at, record] of answer.data.entries()) if (record.nid !== null) await take(record, at + 1);
   } catch (failure) {
@@ -189,51 +193,9 @@ async function eachOf<T extends { nid: string | null }>(
   }
 }
 
-const RETRY_PAUSE = 5000;
-const RETRIES = 100;
-
-/** The portal isn't ready with the answer: asks again until it is. False when the user gives up. */
-export async function retry<T>(address: string): Promise<PortalAnswer<T> | false> {
-  console.log(`retrying for url - ${address}`);
-  do {
-    for (let attempt = 0; attempt < RETRIES; attempt++) {
-      await pause(RETRY_PAUSE);
-      const answer = readReply<T>(Platform.makeHttpGetCall(address));
-      if (answer.status === 200) return answer;
-    }
-  } while (await wantsToGoOn());
-  return false;
-}
-
-function wantsToGoOn(): Promise<boolean> {
-  // The wait dialog would cover the question.
-  Client.removeDialog();
-  return new Promise((answer) => {
-    let again = false;
-    const dialog = openDialog({
-      id: "alert_dialog",
-      content: "Unable to continue after multiple attempts to connect, do you want to retry again?",
-      buttons: [
-        {
-          text: "OK",
-          stays: true,
-          run: () => {
-            again = true;
-            removeDialog(dialog);
-          },
-        },
-        { text: "Cancel", quiet: true },
-      ],
-      onGone: () => {
-        Client.showDialog();
-        answer(again);
-      },
-    });
-  });
-}
-
-function pause(milliseconds: number): Promise<void> {
-  return new Promise((over) => setTimeout(over, milliseconds));
+function showWaiting(): void {
+  Client.showDialog();
+  Client.showMessage("Initializing content");
 }
 
 function save(type: string, id: string, record: object): void {

@@ -1,3 +1,4 @@
+import { retry } from "../core/retry";
 import * as bootstrap from "./bootstrap";
 
 /** The "Bootstrap" service: fills the phone's store from the portal, group by group, one request after the other. */
@@ -16,6 +17,6 @@ export class BootstrapService {
   downloadAllQuiz = bootstrap.downloadAllQuiz;
   getAllActivities = bootstrap.getAllActivities;
   getQuestionsForQuiz = bootstrap.getQuestionsForQuiz;
-  retry = bootstrap.retry;
+  retry = retry;
   setBootstrapStatus = bootstrap.setBootstrapStatus;
 }

@@ -3,6 +3,7 @@ import { guarded } from "../core/log";
 import { portalGet, portalPost } from "../core/portal";
 import type { GroupRecord } from "../core/records";
 import { state } from "../core/state";
+import { storedRecord } from "../core/store";
 import { GET_USER_GROUPS_FAILURE, INTERNET_ERROR } from "../edition/messages";
 import { saveUser } from "./records";
 
@@ -34,7 +35,7 @@ export function getAllgroupsFromDatabase(): { group: GroupRecord[] } | undefined
  * Brings the user's groups up to date. A group that is new to this device gets its skills; with `check` "false" every
  * batch of students gets them anew.
  */
-export function downloadUserGroups(_check?: "false"): void {
+export function downloadUserGroups(check?: "false"): void {
   guarded("downloadUserGroups", () => {
     const stored = CONTROLLER.getService("Settings").getLastLoggedinUser();
     const { status, data } = portalGet<GroupRecord[]>("/api/getgroupsforuser", { uid: state.OBJECT_USER_ID });
@@ -43,8 +44,12 @@ export function downloadUserGroups(_check?: "false"): void {
 
     state.ADD_RELATION_ARRAY = [];
     for (const group of data) {
+      const known = storedRecord("group", group.nid);
       // The skills are asked for by the title in the stored record.
       Platform.saveObject("group", group.nid, "content", JSON.stringify(group));
+      if (!known || (check === "false" && group.type === "user")) {
+        CONTROLLER.getService("Category").addCategoriestoUserGroups(group.nid);
+      }
     }
     if (state.ADD_RELATION_ARRAY.length) Platform.addMultipleRelation(JSON.stringify(state.ADD_RELATION_ARRAY));
     state.ADD_RELATION_ARRAY = [];
@@ -63,9 +68,11 @@ export function downloadUserGroups(_check?: "false"): void {
  */
 export function getUserGroupsData(): { batches: GroupRecord[] } | undefined {
   return guarded("getUserGroupsData", () => {
-    const groups = state.OBJECT_USER_GROUPS.map(
-      (id): GroupRecord => JSON.parse(Platform.getObjectProperty("group", id, "content")),
-    );
+    const groups = state.OBJECT_USER_GROUPS.map((id) => {
+      const group = storedRecord("group", id);
+      if (!group) throw new Error(`group ${id} is not stored`);
+      return group;
+    });
     const active = groups.filter(({ type, status }) => type !== "content" && String(status) !== "0");
     const parents = new Set(active.map(({ parent }) => parent));
     const activebatches = { batches: active.filter(({ nid }) => !parents.has(nid)) };

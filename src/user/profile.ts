@@ -3,6 +3,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalGetInBackground, portalPost } from "../core/portal";
 import type { ProfileRecord } from "../core/records";
 import { state } from "../core/state";
+import { storedRecord } from "../core/store";
 import { GET_USER_INFO_FAILURE, INTERNET_ERROR } from "../edition/messages";
 
 /** The profile as a list of one, or the text of what went wrong. */
@@ -46,8 +47,5 @@ function keepProfile({ status, data, text }: PortalAnswer<ProfileRecord[]>): Pro
 
 /** The profile as it was last kept. */
 export function getUserInfoOffline(uid: string): ProfileRecord[] | undefined {
-  return guarded("getUserInfoOffline", () => {
-    const text = Platform.getObjectProperty("user_info", uid, "content");
-    return text ? JSON.parse(text) : undefined;
-  });
+  return guarded("getUserInfoOffline", () => storedRecord("user_info", uid));
 }

@@ -3,7 +3,7 @@ import { rebuildSkeleton } from "../core/dom";
 import { exposeToHost } from "../core/expose";
 import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress, portalGet, portalPost, type Query } from "../core/portal";
-import type { ProfileRecord, UserRecord } from "../core/records";
+import type { TeacherRecord, UserRecord } from "../core/records";
 import { state } from "../core/state";
 import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
 import {
@@ -72,9 +72,6 @@ export function loginUserOffline(password: string, user: UserRecord): string | u
     return "true";
   });
 }
-
-/** A teacher's profile with what a sign-in on this device needs. */
-export type TeacherRecord = ProfileRecord & Pick<UserRecord, "password" | "loginRequiredOffline">;
 
 /** Signs in a teacher whom this device knows, for a review; the student stays signed in. */
 export function loginTeacherOffline(password: string, teacher: TeacherRecord): string | undefined {

@@ -1,14 +1,8 @@
 import { guarded } from "../core/log";
 import { portalGet, portalPost } from "../core/portal";
-import type {
-  GroupRecord,
-  LanguageRecord,
-  ProductRecord,
-  ProfileRecord,
-  SubskillRecord,
-  UserRecord,
-} from "../core/records";
+import type { LanguageRecord, ProductRecord, TeacherRecord, UserRecord } from "../core/records";
 import { state } from "../core/state";
+import { relatedRecords, storedRecord } from "../core/store";
 import {
   ERROR_MESSAGE,
   HIGHEST_LEVEL,
@@ -18,25 +12,18 @@ import {
 } from "../edition/messages";
 import type { SubscriptionQuery, SubscriptionRecord, SubskillStatusEntry } from "../host/contract";
 
-/** What is stored under a type and id, "" when there is nothing. */
-function stored<T>(type: string, id: string): T | "" {
-  const text = Platform.getObjectProperty(type, id, "content");
-  return text ? JSON.parse(text) : "";
-}
-
 export function getLastLoggedinUser(): UserRecord | "" | undefined {
-  return guarded("getLastLoggedinUser", () => stored<UserRecord>("currentuser", "1"));
+  return guarded("getLastLoggedinUser", () => storedRecord("currentuser", 1) ?? "");
 }
 
-/** The teacher who reviews on this device; some sign-ins store his profile in a list. */
-export function getLastLoggedinTeacher(): ProfileRecord | ProfileRecord[] | "" | undefined {
-  return guarded("getLastLoggedinTeacher", () => stored<ProfileRecord | ProfileRecord[]>("Currentteacher", "2"));
+export function getLastLoggedinTeacher(): TeacherRecord | TeacherRecord[] | "" | undefined {
+  return guarded("getLastLoggedinTeacher", () => storedRecord("Currentteacher", 2) ?? "");
 }
 
 /** Makes the device's current user the page's. */
 export function setLastLoggedinUser(): void {
   guarded("setLastLoggedinUser", () => {
-    const user = stored<UserRecord>("currentuser", "1");
+    const user = storedRecord("currentuser", 1);
     if (!user) {
       state.OBJECT_USER_ID = "";
       state.OBJECT_USER_NAME = "";
@@ -48,13 +35,13 @@ export function setLastLoggedinUser(): void {
     state.OBJECT_USER_PASSWORD = user.password ?? "";
     state.OBJECT_USER_DATA = user;
     state.OBJECT_USER_GROUPS = Array.isArray(user.groups) ? user.groups : [];
-    state.OBJECT_USER_GROUPS_JSON = state.OBJECT_USER_GROUPS.map((id) => stored<GroupRecord>("group", id) || null);
+    state.OBJECT_USER_GROUPS_JSON = state.OBJECT_USER_GROUPS.map((id) => storedRecord("group", id) ?? null);
   });
 }
 
 /** What the user has bought, the main product first; "" when nothing is stored. */
 export function getUserProducts(uid: string): ProductRecord[] | "" | undefined {
-  return guarded("getUserProducts", () => stored<ProductRecord[]>("userproducts", uid));
+  return guarded("getUserProducts", () => storedRecord("userproducts", uid) ?? "");
 }
 
 /** The user's subscriptions, narrowed to a skill and a sub-skill where given; "" when there is none. */
@@ -84,8 +71,7 @@ export function getSubscribedCoursesForUser(uid: string): string[] | "" | undefi
 }
 
 function subskillsUnder(type: string, id: string): string[] {
-  const { subskill }: { subskill: SubskillRecord[] } = JSON.parse(Platform.getRelatedObjects(type, id, "subskill"));
-  return subskill.map(({ nid }) => nid);
+  return relatedRecords(type, id, "subskill").subskill.map(({ nid }) => nid);
 }
 
 export function getAllLanguages(): { lang: LanguageRecord[] } | undefined {
