@@ -58,7 +58,8 @@ function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
     account.uploads[key] ??= portal.accounts.newId();
     const id = account.uploads[key];
     receipt.contests[own] = id;
-    account.contests[id] = contest;
+    const attempt = String(contest.resultid);
+    account.contests[id] = { ...contest, id, resultid: receipt.quizResults[attempt] ?? attempt };
   }
   account.viewHistory = merged(account.viewHistory, report.viewHistory ?? [], ["resourceid", "starttime"]);
   account.notesTaken = merged(account.notesTaken, report.notes ?? [], ["nid"]);
