@@ -22,7 +22,13 @@ export const accountRoutes: Routes = {
   "/api/getuserbadge": ({ account }) =>
     json(account.badges.map((badge) => ({ ...badge, img_src: FILES + badge.img_src }))),
   "/api/getredemptiondetails": ({ portal }) =>
-    json(portal.school.rewards.map((reward, at) => ({ ...reward, file: FILES.slice(1) + reward.file, rank: String(at + 1) }))),
+    json(
+      portal.school.rewards.map((reward, at) => ({
+        ...reward,
+        file: FILES.slice(1) + reward.file,
+        rank: String(at + 1),
+      })),
+    ),
   "/api/redempoints": redeemPoints,
   "/api/getallnotifications": getNotifications,
   "/api/getobjectsmodified": () => json([]),
