@@ -3,13 +3,18 @@ import { logFailure } from "./log";
 /** Long enough for the indicator to be painted before a request blocks the page. */
 const PAINT_TIME = 60;
 
+/** Waits until what was just shown can be seen. */
+export function paint(): Promise<void> {
+  return new Promise((painted) => setTimeout(painted, PAINT_TIME));
+}
+
 /**
  * Shows the phone's modal indicator, lets it paint, runs the work and closes the indicator whatever happens. A failure
  * of the work is logged.
  */
 export async function withProgress(text: string, work: () => void | Promise<void>): Promise<void> {
   Client.showProgressBar(text);
-  await new Promise((painted) => setTimeout(painted, PAINT_TIME));
+  await paint();
   try {
     await work();
   } catch (failure) {

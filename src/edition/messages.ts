@@ -38,3 +38,15 @@ export const STARTING_LEVEL = "This is the starting level!";
 export const REQUEST_ALREADY_EXISTS = "Level Change Request already exists for this sub-skill.";
 export const SEQUENTIAL_LEARNING_ERROR =
   "It is not yet time for you to view this section. <br/>OR<br/>You have earlier steps to be completed in sequence before you can view this. <br/>Please standby until it is time to view this section if all earlier steps in sequence have been completed by you.";
+export const ENTER_ALL_FIELDS = "Please enter all the fields";
+export const ENTER_USERNAME = "Please enter username.";
+export const VALID_USERNAME = "Please provide a valid username.";
+export const PASSWORD_EMPTY = "Please provide the Password";
+export const INSTALLATION_ERROR =
+  "Installation cannot be completed. Contact Zolvane support with your user details for further assistance";
+export const NETWORK_ERROR =
+  "There seems to be an issue with your Mobile Data Settings. Kindly change your APN Network and try again.";
+export const FORCE_LOGIN_USER_BLOCK_MESSAGE =
+  'It\'s been a while since you connected to the internet. Please connect to the internet and click on "Sync" below to get access to your courses.';
+export const DATA_SYNC_MESSAGE = "Please wait for a minute for the data to sync. Kindly close the app and re-open.";
+export const UNAUTHORIZED_USER = "Unauthorized user, please contact Zolvane support for further assistance.";

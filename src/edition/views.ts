@@ -1,4 +1,9 @@
 import type { ViewConfig } from "../core/controller";
 
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
-export const VIEWCONFIG: ViewConfig = {};
+export const VIEWCONFIG: ViewConfig = {
+  Signin: async () => (await import("../account/signinview")).SigninView,
+  Bootstrap: async () => (await import("../account/bootstrapview")).BootstrapView,
+  Error: async () => (await import("../account/errorview")).ErrorView,
+  SamlError: async () => (await import("../account/samlerrorview")).SamlErrorView,
+};

@@ -37,3 +37,9 @@ export const POSTER_IMAGE_NAME = "medium";
 
 /** Version of the portal's requests. */
 export const API_VERSION = 2;
+
+/** Names that another edition has of its own. */
+export const edition = {
+  PROJECT_TITLE: "Zolvane",
+  CLIENT_NAME: "Zolvane",
+};
