@@ -165,7 +165,7 @@ function setAttributes({ portal, account, body }: SignedInCall): PortalReply {
 function changePassword({ account, body }: SignedInCall): PortalReply {
   if (!isPassword(account, body.currentpassword)) return status(422);
   if (!body.newpassword) return status(400);
-  account.password = digestOf(String(body.newpassword));
+  account.password = digestOf(account.uid, String(body.newpassword));
   return json([true]);
 }
 

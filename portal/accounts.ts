@@ -1,10 +1,10 @@
-import { createHash, randomBytes, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
+import { createHash, createHmac, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
 import type { QuizAttempt } from "./attempts";
 import type { School, User } from "./school/types";
 
 /** A user as the portal keeps him: what the school says, and what has happened since. */
 export interface Account extends User {
-  /** Salt and digest of the password. */
+  /** Digest of the password. */
   password: string;
   blocked?: boolean;
   results: QuizAttempt[];
@@ -22,15 +22,23 @@ export interface Account extends User {
   passcode?: { code: string; expires: number };
 }
 
-/** Who may sign in, and who is signed in. */
+/**
+ * Who may sign in, and who is signed in. A session proves itself by a digest made with the user's password digest, so
+ * that it outlives a restart of the portal and ends with a new password.
+ */
 export class Accounts {
   readonly all: Account[];
-  private readonly sessions = new Map<string, Account>();
-  private lastId = 900_000;
+  /** Sessions by the token that signs addresses for them. */
+  private readonly tokens = new Map<string, string>();
+  private readonly ended = new Set<string>();
 
-  constructor(school: School, password: string) {
-    const digest = digestOf(password);
-    this.all = school.users.map((user) => account(structuredClone(user), digest));
+  constructor(
+    school: School,
+    password: string,
+    /** Later than the last id of an earlier run, since phones keep those. */
+    private lastId: number,
+  ) {
+    this.all = school.users.map((user) => account(structuredClone(user), digestOf(user.uid, password)));
   }
 
   /** An id that nothing else has. */
@@ -45,34 +53,42 @@ export class Accounts {
     return this.all.find(({ email, username }) => [email.toLowerCase(), username.toLowerCase()].includes(wanted));
   }
 
-  byId(uid: string): Account | undefined {
-    return this.all.find((account) => account.uid === uid);
-  }
-
   add(user: User, password: string): Account {
-    const added = account(user, digestOf(password));
+    const added = account(user, digestOf(user.uid, password));
     this.all.push(added);
     return added;
   }
 
   signIn(account: Account): string {
-    const session = randomUUID();
-    this.sessions.set(session, account);
-    return session;
+    const start = `${account.uid}.${randomUUID()}`;
+    return `${start}.${proof(account, start)}`;
   }
 
   signedIn(session: string): Account | undefined {
-    return this.sessions.get(session);
+    const [uid, random, given] = session.split(".");
+    const account = this.all.find((candidate) => candidate.uid === uid);
+    if (!account || this.ended.has(session) || !isSame(given ?? "", proof(account, `${uid}.${random}`)))
+      return undefined;
+    this.tokens.set(md5(session), session);
+    return account;
   }
 
   /** The session that a signed address belongs to; "" for none. */
   sessionOf(token: string): string {
-    return [...this.sessions.keys()].find((session) => md5(session) === token) ?? "";
+    return this.tokens.get(token) ?? "";
   }
 
   signOut(session: string): void {
-    this.sessions.delete(session);
+    this.ended.add(session);
   }
+}
+
+function proof(account: Account, text: string): string {
+  return createHmac("sha256", account.password).update(text).digest("hex");
+}
+
+function isSame(one: string, other: string): boolean {
+  return one.length === other.length && timingSafeEqual(Buffer.from(one), Buffer.from(other));
 }
 
 function account(user: User, password: string): Account {
@@ -94,14 +110,12 @@ function account(user: User, password: string): Account {
 
 /** `hashed`: the phone sent the MD5 digest that it keeps, in place of the password. */
 export function isPassword(account: Account, password: unknown, hashed = false): boolean {
-  const [salt = "", digest = ""] = account.password.split(":");
-  const given = stretch(hashed ? String(password) : md5(String(password)), salt);
-  return timingSafeEqual(given, Buffer.from(digest, "hex"));
+  const given = hashed ? String(password) : md5(String(password));
+  return isSame(stretch(account.uid, given), account.password);
 }
 
-export function digestOf(password: string): string {
-  const salt = randomBytes(16).toString("hex");
-  return `${salt}:${stretch(md5(password), salt).toString("hex")}`;
+export function digestOf(uid: string, password: string): string {
+  return stretch(uid, md5(password));
 }
 
 export function md5(text: string): string {
@@ -109,6 +123,6 @@ export function md5(text: string): string {
 }
 
 /** Cheap enough to sign in at once: the portal answers one request after the other. */
-function stretch(text: string, salt: string): Buffer {
-  return scryptSync(text, salt, 32, { N: 4096 });
+function stretch(uid: string, text: string): string {
+  return scryptSync(text, `user ${uid}`, 32, { N: 4096 }).toString("hex");
 }

@@ -11,14 +11,16 @@ const ORIGIN = "http://portal.test";
 
 let portal: SchoolPortal;
 
-beforeEach(() => {
+beforeEach(() => start(NOW));
+
+function start(now: number): void {
   portal = createPortal({
-    school: school(NOW / 1000),
+    school: school(now / 1000),
     password: "right",
-    now: () => NOW,
+    now: () => now,
     read: (path) => new TextEncoder().encode(path.endsWith(".m3u8") ? "#EXTM3U\n#EXTINF:6,\na_0.ts\n" : path),
   });
-});
+}
 
 function ask(address: string, session = "", body?: unknown, streamAuth?: string): PortalReply {
   return portal({
@@ -64,6 +66,19 @@ test("what is asked without a session, with another's, or after its end gets 403
 
   portal.endSession(student);
   expect(ask(address, student).status).toBe(403);
+});
+
+test("a restart of the portal signs nobody out and gives no id again", () => {
+  const student = sessionOf("student@school.test");
+  const results = () =>
+    read<UserContent>(ask("/api/phone/content?uid=9001", student)).quizResults.map(({ result_id }) => result_id);
+  const newAttempt = () => ask("/api/activity/start?quizid=221030&resume=false&uid=9001", student).data;
+  const before = results();
+  const id = newAttempt();
+
+  start(NOW + 60_000);
+  expect(results()).toEqual(before);
+  expect(newAttempt()).not.toBe(id);
 });
 
 test("a new password takes the place of the old one", () => {

@@ -54,7 +54,7 @@ export function createPortal({ school, password, now = Date.now, read }: PortalO
   const portal: Portal = {
     school,
     catalog: createCatalog(school),
-    accounts: new Accounts(school, password),
+    accounts: new Accounts(school, password, Math.floor(now() / 1000)),
     now,
     read: read ?? (() => undefined),
   };

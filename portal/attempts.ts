@@ -1,4 +1,4 @@
-import type { Portal } from "./route";
+import type { Catalog } from "./catalog";
 import type { Question, User } from "./school/types";
 
 /** An answer as the app stores and sends it. */
@@ -37,11 +37,16 @@ function answerAt(attempt: QuizAttempt, at: number): QuestionResult | undefined 
 }
 
 /** An attempt that the school says a student has made. */
-export function pastAttempt(portal: Portal, uid: string, past: User["attempts"][number]): QuizAttempt | undefined {
-  const activity = portal.catalog.activity(past.nid);
+export function pastAttempt(
+  catalog: Catalog,
+  uid: string,
+  past: User["attempts"][number],
+  id: string,
+): QuizAttempt | undefined {
+  const activity = catalog.activity(past.nid);
   if (!activity) return undefined;
   const attempt: QuizAttempt = {
-    result_id: portal.accounts.newId(),
+    result_id: id,
     nid: activity.nid,
     vid: activity.vid,
     uid,

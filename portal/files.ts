@@ -18,6 +18,8 @@ export const fileRoutes: Routes = {
 export const openFileRoutes: OpenRoutes = {
   // Pages show posters as plain pictures, without a session.
   "/api/downloadposter": getPoster,
+  // The player tells of every jump in a video; nothing is made of it.
+  "/getvideoseek.ts": () => json([]),
 };
 
 type Rendition = "240" | "480" | "720";

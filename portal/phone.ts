@@ -78,7 +78,10 @@ function merged<T extends object>(entries: readonly T[], news: readonly T[], key
 /** Fills the accounts with what the school says has happened so far. */
 export function recallPast(portal: Portal): void {
   for (const account of portal.accounts.all) {
-    account.results = account.attempts.flatMap((attempt) => pastAttempt(portal, account.uid, attempt) ?? []);
+    // Phones remember the attempts by their ids, so these are the same in every run of the portal.
+    account.results = account.attempts.flatMap(
+      (past, at) => pastAttempt(portal.catalog, account.uid, past, `${account.uid}${past.nid}${at}`) ?? [],
+    );
     account.viewHistory = account.history.map((opened) => viewOf(portal, account, opened));
     account.notesTaken = account.notes.map(({ workout, duration, note }) => ({
       nid: `notes_${workout}_${duration}`,

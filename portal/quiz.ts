@@ -11,6 +11,7 @@ export const quizRoutes: Routes = {
   "/api/getallactivity": getAllActivity,
   "/api/getallsubskillactivity": getSubskillActivities,
   "/api/getactivityofday": (call) => json(activities(call).slice(0, 1)),
+  "/api/getalltest_collection": () => json([]),
   "/api/getquizattempts": getQuizAttempts,
   "/api/getquizresults": (call) => json(resultsOf(call, call.query("quiz_id"))),
   "/api/getquizresultfromid": (call) => withAttempt(call, call.query("resultid"), json),

@@ -26,7 +26,8 @@ const server = createServer({ requestTimeout: 8000, connectionsCheckingInterval:
     if (body === undefined) response.writeHead(413, { connection: "close" }).end();
     else answer(request, body, response);
   } catch (error) {
-    console.error(error);
+    // A page that is left breaks off its requests.
+    if (request.complete) console.error(error);
     if (response.headersSent) response.destroy();
     else response.writeHead(500).end();
   }
