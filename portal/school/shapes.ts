@@ -92,7 +92,7 @@ export const shapes: Lesson[] = [
           ),
         ]),
       ),
-      webPage("/pages/turn.html", "Turn it yourself", "Move the arm and watch the angle grow."),
+      webPage("/sites/default/files/pages/turn.html", "Turn it yourself", "Move the arm and watch the angle grow."),
       worksheet("angles", 2, "Angles at home", "Find and measure angles in your own room."),
       assessment(
         test("Angles test", 5, [
