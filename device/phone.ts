@@ -5,7 +5,7 @@ import { catalogOperations } from "./catalog";
 import { Content } from "./content";
 import { Downloads } from "./downloads";
 import { fileOperations } from "./fileoperations";
-import { type FileStorage, Files } from "./files";
+import { type FileStorage, Files, FOLDER } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";
 import { Portal, type PortalLine, portalOperations } from "./portal";
@@ -27,10 +27,11 @@ export interface Screen {
     | "openBrowser"
     | "share"
     | "closeApplication"
-    | "openFileExplorer"
     | "openSettings"
     | "reportIssue"
   >;
+  /** A picture that the user picks, or none. */
+  pickPicture(): Promise<File | undefined>;
 }
 
 export interface PhoneParts {
@@ -100,6 +101,13 @@ export function createPhone(parts: PhoneParts): Phone {
     }),
     ...screen.platform,
 
+    async openFileExplorer() {
+      const picture = await screen.pickPicture();
+      if (!picture) return;
+      const path = `picked/${Date.now()}.${picture.name.split(".").at(-1)}`;
+      await parts.fileStorage.write(path, picture);
+      call("resultcallback", `${FOLDER}/${path}`);
+    },
     getPreference: (key) => preferences.get(key) ?? "",
     setPreference: (key, value) => void preferences.set(key, String(value)),
     deletePreference: (key) => void preferences.delete(key),

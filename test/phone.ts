@@ -148,10 +148,10 @@ function screenOf(shown: Shown): Parameters<typeof createPhone>[0]["screen"] {
       enableZoom: nothing,
       keepScreenOn: nothing,
       keepScreenOff: nothing,
-      openFileExplorer: nothing,
       openSettings: nothing,
       reportIssue: nothing,
     },
+    pickPicture: async () => new File(["picture"], "me.png", { type: "image/png" }),
   };
 }
 

@@ -1,10 +1,70 @@
 import { files } from "built-files";
+import { FOLDER } from "../files";
 
 declare const self: ServiceWorkerGlobalScope;
 
-// Everything that the app's pages load is kept, so that they open without a network.
-self.addEventListener("install", (event) =>
-  event.waitUntil(caches.open("app").then((cache) => cache.addAll(["/", ...files]))),
-);
+const shell = new Set(["/", ...files]);
 
-self.addEventListener("activate", (event) => event.waitUntil(self.clients.claim()));
+// Everything that the app's pages load is kept, so that they open without a network.
+self.addEventListener("install", (event) => event.waitUntil(keepShell()));
+self.addEventListener("activate", (event) => event.waitUntil(takeOver()));
+self.addEventListener("fetch", (event) => {
+  const { pathname, origin } = new URL(event.request.url);
+  if (origin !== self.location.origin) return;
+  if (pathname.startsWith(`${FOLDER}/`)) event.respondWith(phoneFile(event.request));
+  else if (pathname.startsWith("/assets/")) event.respondWith(asset(event.request));
+  else event.respondWith(fromNetwork(event.request, shell.has(pathname)));
+});
+
+async function keepShell(): Promise<void> {
+  const cache = await caches.open("app");
+  await cache.addAll([...shell]);
+  await self.skipWaiting();
+}
+
+async function takeOver(): Promise<void> {
+  const cache = await caches.open("app");
+  for (const request of await cache.keys()) {
+    if (!shell.has(new URL(request.url).pathname)) await cache.delete(request);
+  }
+  await self.clients.claim();
+}
+
+/** Assets have a digest in their names and never change. */
+async function asset(request: Request): Promise<Response> {
+  const cache = await caches.open("app");
+  return (await cache.match(request)) ?? fetch(request);
+}
+
+/** Pages come fresh while there is a network. The phone's switch turns it off for everything that the app loads. */
+async function fromNetwork(request: Request, isKept: boolean): Promise<Response> {
+  try {
+    if (!(await caches.has("offline"))) return await fetch(request);
+  } catch (error) {
+    if (!isKept) throw error;
+  }
+  const cache = await caches.open("app");
+  return (isKept && (await cache.match(request, { ignoreSearch: true }))) || Response.error();
+}
+
+/** A downloaded file, or the part of it that a player asks for. */
+async function phoneFile(request: Request): Promise<Response> {
+  const cache = await caches.open("files");
+  const found = await cache.match(new URL(request.url).pathname.replace(/\/{2,}/g, "/"));
+  const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.get("range") ?? "");
+  if (!found) return new Response("", { status: 404 });
+  if (!range) return found;
+
+  const file = await found.blob();
+  const [, first, last] = range;
+  const start = first ? Number(first) : Math.max(0, file.size - Number(last));
+  const end = first && last ? Math.min(Number(last), file.size - 1) : file.size - 1;
+  if (start > end) return new Response("", { status: 416, headers: { "content-range": `bytes */${file.size}` } });
+  const headers = {
+    "accept-ranges": "bytes",
+    "content-range": `bytes ${start}-${end}/${file.size}`,
+    "content-length": String(end - start + 1),
+    "content-type": found.headers.get("content-type") ?? "",
+  };
+  return new Response(file.slice(start, end + 1), { status: 206, headers });
+}

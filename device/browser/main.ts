@@ -1,0 +1,84 @@
+import { FOLDER } from "../files";
+import { createPhone } from "../phone";
+import { portalLine } from "./line";
+import { appWindow, createScreen, openApp } from "./screen";
+import { closeSheet, openSheet } from "./sheet";
+import { openFileStorage, openStorage } from "./storage";
+
+const network = document.querySelector<HTMLInputElement>("#network");
+const app = document.querySelector<HTMLIFrameElement>("#app");
+
+const [storage, fileStorage] = await Promise.all([openStorage(), openFileStorage(FOLDER)]);
+const phone = createPhone({
+  storage,
+  fileStorage,
+  line: portalLine(),
+  screen: createScreen(openSettings),
+  server: window.location.origin,
+  fetch: (url, from, signal) => fetch(url, { headers: from > 0 ? { range: `bytes=${from}-` } : {}, signal }),
+  page: appWindow,
+});
+
+/** The phone is online when its switch is on and the browser has a network. */
+function followNetwork(): void {
+  const isOn = network?.checked !== false;
+  phone.online = navigator.onLine && isOn;
+  // The service worker lets nothing through while there is a cache of this name.
+  void (isOn ? caches.delete("offline") : caches.open("offline"));
+}
+
+function openSettings(): void {
+  const label = document.createElement("label");
+  const copy = document.createElement("input");
+  copy.type = "checkbox";
+  copy.role = "switch";
+  copy.checked = network?.checked !== false;
+  copy.onchange = () => {
+    if (network) network.checked = copy.checked;
+    followNetwork();
+  };
+  label.append("Network", copy);
+  openSheet("Phone settings", [label]);
+}
+
+function goBack(): void {
+  if (!closeSheet()) phone.call("handleBackClick");
+}
+
+network?.addEventListener("change", followNetwork);
+window.addEventListener("online", followNetwork);
+window.addEventListener("offline", followNetwork);
+document.querySelector("#back")?.addEventListener("click", goBack);
+document.querySelector("#open")?.addEventListener("click", openApp);
+document.addEventListener("visibilitychange", () => {
+  if (document.visibilityState === "visible") phone.call("onAppResume");
+});
+
+// The browser's own Back is the phone's Back key: it always finds one more entry to go back from.
+window.addEventListener("popstate", () => {
+  window.history.pushState(null, "");
+  goBack();
+});
+window.addEventListener("pointerdown", () => window.history.pushState(null, ""), { once: true });
+
+const onEscape = (event: KeyboardEvent): void => {
+  if (event.key !== "Escape") return;
+  event.preventDefault();
+  goBack();
+};
+window.addEventListener("keydown", onEscape);
+app?.addEventListener("load", () => {
+  appWindow()?.addEventListener("keydown", onEscape, true);
+  appWindow()?.addEventListener("click", () => phone.call("onTap"), true);
+});
+
+followNetwork();
+phone.start();
+Object.assign(window, {
+  Platform: phone.Platform,
+  Client: phone.Client,
+  getAndroidVersion: phone.getAndroidVersion,
+});
+openApp();
+
+await navigator.serviceWorker?.register("/serviceworker.js");

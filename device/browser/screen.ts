@@ -1,0 +1,146 @@
+import type { Screen } from "../phone";
+import { closeSheet, openSheet } from "./sheet";
+
+/** Milliseconds until the window has turned, as on a phone. */
+const TURN_TIME = 150;
+const TOAST_TIME = 3500;
+
+const START = "/pages/index.html";
+
+function part<Type extends HTMLElement = HTMLElement>(id: string): Type {
+  const element = document.getElementById(id);
+  if (!element) throw new Error(`The page has no "${id}"`);
+  return element as Type;
+}
+
+const frame = part<HTMLIFrameElement>("app");
+
+/** The global object of the app's page. */
+export function appWindow(): Window | null {
+  return frame.contentWindow;
+}
+
+export function openApp(): void {
+  part("closed").hidden = true;
+  frame.src = START;
+  frame.focus();
+}
+
+export function showToast(text: string): void {
+  const toast = part("toast");
+  toast.textContent = text;
+  toast.hidden = !text;
+  clearTimeout(toastTimer);
+  toastTimer = setTimeout(() => {
+    toast.hidden = true;
+  }, TOAST_TIME);
+}
+let toastTimer: ReturnType<typeof setTimeout> | undefined;
+
+function cover(id: "progress" | "wait", text: string | undefined): void {
+  const element = part(id);
+  element.hidden = text === undefined;
+  const label = element.querySelector("span");
+  if (label) label.textContent = text ?? "";
+}
+
+/** Gives the frame the shape that was asked for. The app waits for `resize`, also when nothing has to change. */
+function turn(orientation: "portrait" | "landscape" | "remove"): void {
+  setTimeout(() => {
+    const app = appWindow();
+    if (!app) return;
+    const shape = (): string => `${app.innerWidth} ${app.innerHeight}`;
+    const before = shape();
+    // A phone that is held sideways needs no turning for landscape.
+    const isWide = window.innerWidth > window.innerHeight && !isInTheMiddle();
+    part("phone").classList.toggle("turned", orientation !== "remove" && (orientation === "landscape") !== isWide);
+    if (shape() === before) app.dispatchEvent(new Event("resize"));
+  }, TURN_TIME);
+}
+
+/** Whether the window is so large that the phone stands in its middle. */
+function isInTheMiddle(): boolean {
+  return getComputedStyle(part("phone")).display === "grid";
+}
+
+let awake: WakeLockSentinel | undefined;
+
+async function keepAwake(isOn: boolean): Promise<void> {
+  try {
+    await awake?.release();
+    awake = isOn ? await navigator.wakeLock?.request("screen") : undefined;
+  } catch {
+    // Browsers refuse it on low battery; the screen then goes dark as it would anyway.
+  }
+}
+
+/** The address as one that a browser may open: web pages only. */
+function webAddress(url: string): string | undefined {
+  const address = URL.canParse(url, window.location.href) ? new URL(url, window.location.href) : undefined;
+  return address && /^https?:$/.test(address.protocol) ? address.href : undefined;
+}
+
+export function createScreen(openSettings: () => void): Screen {
+  return {
+    client: {
+      showProgressBar: (text) => cover("progress", text),
+      closeProgressBar: () => cover("progress", undefined),
+      showDialog: () => cover("wait", ""),
+      showMessage: (text) => cover("wait", text),
+      removeDialog: () => cover("wait", undefined),
+      showSystemSettings: openSettings,
+      installApplication: () => window.location.reload(),
+      trackScreen: () => {},
+    },
+    platform: {
+      setDeviceOrientation: turn,
+      // The browser's bars are its own.
+      setStatusAndNavigationBar: () => {},
+      enableZoom(on) {
+        const viewport = document.querySelector<HTMLMetaElement>("meta[name=viewport]");
+        if (viewport) viewport.content = `width=device-width, initial-scale=1${on ? "" : ", maximum-scale=1"}`;
+      },
+      keepScreenOn: () => void keepAwake(true),
+      keepScreenOff: () => void keepAwake(false),
+      showMessage: showToast,
+      openBrowser(url) {
+        const address = webAddress(url);
+        if (address) window.open(address, "_blank", "noopener");
+      },
+      share(subject, text) {
+        if (navigator.share) navigator.share({ title: subject, text }).catch(() => {});
+        else shareBySheet(subject, text);
+      },
+      closeApplication() {
+        frame.src = "about:blank";
+        closeSheet();
+        cover("progress", undefined);
+        cover("wait", undefined);
+        part("closed").hidden = false;
+        part("open").focus();
+      },
+      openSettings,
+      reportIssue: () => void window.open("mailto:support@school.test?subject=A%20problem%20in%20the%20app"),
+    },
+    pickPicture: () =>
+      new Promise((resolve) => {
+        const input = document.createElement("input");
+        input.type = "file";
+        input.accept = "image/*";
+        input.onchange = () => resolve(input.files?.[0]);
+        input.oncancel = () => resolve(undefined);
+        input.click();
+      }),
+  };
+}
+
+function shareBySheet(subject: string, text: string): void {
+  const message = document.createElement("p");
+  message.textContent = text;
+  openSheet(subject, [message], {
+    async Copy() {
+      await navigator.clipboard.writeText(text);
+      showToast("Copied");
+    },
+  });
+}
