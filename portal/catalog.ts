@@ -1,4 +1,3 @@
-import type { DeliveredLink, DeliveredRecord } from "../src/host/exchange";
 import type { Activity, Break, Question, School, Workout } from "./school/types";
 
 /** Where the school's files lie on the portal. Replies get the portal's address put before it. */
@@ -9,6 +8,11 @@ export type RecordType = "skill" | "subskill" | "module" | "workout" | "supportd
 /** A record as the app reads it. */
 export interface Delivered {
   nid: string;
+  group: string[];
+  skill?: string[];
+  subskill?: string[];
+  module?: string[];
+  captions?: { nid: string }[];
   [field: string]: unknown;
 }
 
@@ -24,13 +28,9 @@ export interface Catalog {
   children(parent: "subskill" | "module", nid: string): Children;
   /** Ids of the sub-skills that hold an item; of a sub-skill, itself. */
   subskillsWith(nid: string): readonly string[];
-  /** The path to a workout: its first module, sub-skill and skill. */
-  pathTo(workout: string): { module: string; subskill: string; skill: string };
   workout(nid: string): Workout | undefined;
   activity(nid: string): Activity | undefined;
   question(nid: string): Question | undefined;
-  /** Everything that the groups hold, for a phone. */
-  contentOf(groups: readonly string[]): { records: DeliveredRecord[]; links: DeliveredLink[] };
 }
 
 interface Children {
@@ -96,6 +96,7 @@ export function createCatalog(school: School): Catalog {
         max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
         courses: up(activity.nid, "subskill"),
         skill: up(activity.nid, "skill"),
+        group: groupsOf(up(activity.nid, "subskill")),
         groups: groupsOf(up(activity.nid, "subskill")),
       })),
     ),
@@ -140,15 +141,9 @@ export function createCatalog(school: School): Catalog {
       };
     },
     subskillsWith: (nid) => (subskills.has(nid) ? [nid] : up(nid, "subskill")),
-    pathTo: (workout) => ({
-      module: up(workout, "module")[0] ?? "",
-      subskill: up(workout, "subskill")[0] ?? "",
-      skill: up(workout, "skill")[0] ?? "",
-    }),
     workout: (nid) => items.get(nid),
     activity: (nid) => activities.get(nid),
     question: (nid) => questions.get(nid),
-    contentOf: (groups) => contentOf(catalog, groups),
   };
   return catalog;
 }
@@ -225,70 +220,8 @@ function upwards(school: School): Map<string, Parents> {
   return parents;
 }
 
-function contentOf(
-  catalog: Catalog,
-  groups: readonly string[],
-): { records: DeliveredRecord[]; links: DeliveredLink[] } {
-  const records = new Map<string, DeliveredRecord>();
-  const links = new Map<string, DeliveredLink>();
-  const link = (...parts: DeliveredLink): void => void links.set(parts.join(" "), parts);
-  const keep = (type: string, id: string, content: unknown): void =>
-    void records.set(`${type} ${id}`, { type, id, content });
-
-  /** Delivers the records of one list below a node, and links them there and to the groups that they belong to. */
-  const hang = (parentType: RecordType, parentId: string, type: RecordType, nids: readonly string[]): Delivered[] => {
-    const found = catalog.records(type, nids);
-    for (const record of found) {
-      keep(type, record.nid, record);
-      link(parentType, parentId, type, record.nid);
-      const own = (type === "activity" ? record.groups : record.group) as string[];
-      for (const group of own) if (groups.includes(group)) link("group", group, type, record.nid);
-    }
-    return found;
-  };
-  const hangItems = (module: string, type: "workout" | "supportdocs", nids: string[]): void => {
-    for (const { nid, captions } of hang("module", module, type, nids)) {
-      // A supporting document's captions hang below a "workout" too.
-      for (const caption of captions as Delivered[]) {
-        keep("clipping_caption", caption.nid, caption);
-        link("workout", nid, "clipping_caption", caption.nid);
-      }
-      const sections = videoIndex(catalog.workout(nid));
-      if (sections) {
-        keep("videoindex", sections.nid, sections);
-        link("workout", nid, "videoindex", sections.nid);
-      }
-      const quiz =
-        catalog.workout(nid)?.type === "Assessment" && catalog.record("activity", catalog.workout(nid)?.url ?? "");
-      if (quiz) {
-        keep("activity", quiz.nid, quiz);
-        for (const group of quiz.groups as string[])
-          if (groups.includes(group)) link("group", group, "activity", quiz.nid);
-      }
-    }
-  };
-
-  for (const group of groups) {
-    for (const skill of catalog.records("skill", catalog.skillsOf(group))) {
-      keep("skill", skill.nid, skill);
-      link("group", group, "skill", skill.nid);
-      for (const subskill of hang("skill", skill.nid, "subskill", catalog.subskillsOf(skill.nid, groups))) {
-        const below = catalog.children("subskill", subskill.nid);
-        hang("subskill", subskill.nid, "book", below.book);
-        hang("subskill", subskill.nid, "activity", below.activity);
-        for (const module of hang("subskill", subskill.nid, "module", below.module)) {
-          const items = catalog.children("module", module.nid);
-          hangItems(module.nid, "workout", items.workout);
-          hangItems(module.nid, "supportdocs", items.supportdocs);
-        }
-      }
-    }
-  }
-  return { records: [...records.values()], links: [...links.values()] };
-}
-
 /** The sections of a video as a record of their own. */
-export function videoIndex(workout: Workout | undefined): Delivered | undefined {
+export function videoIndex(workout: Workout | undefined): { nid: string; [field: string]: unknown } | undefined {
   if (!workout?.index?.length) return undefined;
   return { nid: `${workout.nid}-index`, clipping_nid: workout.nid, title: workout.title, items: workout.index };
 }

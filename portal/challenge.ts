@@ -1,7 +1,6 @@
 import type { PortalReply } from "../src/host/exchange";
 import { publicProfile } from "./account";
 import type { Account } from "./accounts";
-import type { Delivered } from "./catalog";
 import { activities, seconds } from "./quiz";
 import { json, type Routes, type SignedInCall } from "./route";
 
@@ -16,7 +15,14 @@ export const challengeRoutes: Routes = {
   "/api/activity/getactiveattemptdetails": countAttempts,
 };
 
-function games(call: SignedInCall): Delivered[] {
+interface Game {
+  nid: string;
+  quiz_open: unknown;
+  quiz_close: unknown;
+  [field: string]: unknown;
+}
+
+function games(call: SignedInCall): Game[] {
   const creator = call.portal.accounts.all.find(({ roles }) => "10" in roles);
   return activities(call)
     .filter(({ type }) => type === "game" || type === "practice_game")
@@ -36,7 +42,7 @@ function games(call: SignedInCall): Delivered[] {
 /** Games that can still be played: first those to come, the next one on top, for the app counts the days until it. */
 function getGames(call: SignedInCall): PortalReply {
   const now = call.portal.now() / 1000;
-  const isOpen = (game: Delivered): number => Number(Number(game.quiz_open) <= now);
+  const isOpen = (game: Game): number => Number(Number(game.quiz_open) <= now);
   return json(
     games(call)
       .filter(({ quiz_close }) => Number(quiz_close) > now)

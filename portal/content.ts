@@ -1,5 +1,5 @@
 import type { PortalReply } from "../src/host/exchange";
-import { type Delivered, type RecordType, videoIndex } from "./catalog";
+import { type RecordType, videoIndex } from "./catalog";
 import { json, type Routes, type SignedInCall, status } from "./route";
 
 /** The content tree, list by list and record by record. Everybody sees the content of his own groups. */
@@ -62,10 +62,9 @@ function one(...types: RecordType[]) {
 
 /** Whether a node hangs in one of the user's groups. */
 export function reaches({ portal, account }: SignedInCall, nid: string): boolean {
-  return portal.catalog.subskillsWith(nid).some((subskill) => {
-    const groups = (portal.catalog.record("subskill", subskill) as Delivered & { group: string[] }).group;
-    return groups.some((group) => account.groups.includes(group));
-  });
+  return portal.catalog
+    .records("subskill", portal.catalog.subskillsWith(nid))
+    .some(({ group }) => group.some((own) => account.groups.includes(own)));
 }
 
 function getProgrammeSchedule({ portal, account, query }: SignedInCall): PortalReply {

@@ -72,8 +72,8 @@ function isSubscribed({ portal: { catalog }, account }: SignedInCall, nid: strin
       subskill.price === "free" ||
       account.subscriptions.some(({ collection_id, group_id, category_id }) => {
         if (collection_id) return collection_id === subskill.nid;
-        if (group_id) return (subskill.group as string[]).includes(group_id);
-        return (subskill.skill as string[]).includes(category_id);
+        if (group_id) return subskill.group.includes(group_id);
+        return subskill.skill?.includes(category_id);
       }),
   );
 }

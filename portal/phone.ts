@@ -1,6 +1,7 @@
 import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
 import type { Account } from "./accounts";
 import { pastAttempt, type QuizAttempt } from "./attempts";
+import { contentOf } from "./delivery";
 import { json, type Portal, type Routes, type SignedInCall } from "./route";
 import type { Opened } from "./school/types";
 
@@ -26,7 +27,7 @@ function contentFor({ school, catalog }: Portal, account: Account): UserContent 
   keep("program_list", "program_list", school.programs);
   keep("userproducts", account.uid, account.products);
 
-  const content = catalog.contentOf(account.groups);
+  const content = contentOf(catalog, account.groups);
   return {
     records: [...records, ...content.records],
     links: [...links, ...content.links],
@@ -98,12 +99,11 @@ function viewOf(
   { uid, groups }: Account,
   { workout, time, reached }: Opened,
 ): Record<string, unknown> {
-  const path = catalog.pathTo(workout);
+  const record = catalog.record("workout", workout);
   const item = catalog.workout(workout);
   const isVideo = item?.type === "Video";
   const isQuiz = item?.type === "Assessment";
   const length = isVideo ? Number(item.duration) : isQuiz ? 2 : 1;
-  const group = catalog.record("workout", workout)?.group as string[] | undefined;
   return {
     totalduration: isVideo ? item.duration : length,
     duration: reached ?? length,
@@ -116,10 +116,10 @@ function viewOf(
     starttime: String(time),
     endtime: String(time + (isVideo ? (reached ?? length) : 60)),
     agent: "mobile",
-    courseid: path.subskill,
-    groupid: groups.find((own) => group?.includes(own)) ?? "",
-    categoryid: path.skill,
-    chapterid: path.module,
+    courseid: record?.subskill?.[0] ?? "",
+    groupid: groups.find((own) => record?.group.includes(own)) ?? "",
+    categoryid: record?.skill?.[0] ?? "",
+    chapterid: record?.module?.[0] ?? "",
     session: `${uid}-${time}`,
     ...(isQuiz ? { type: "activity" } : {}),
     status: reached === undefined ? "completed" : "viewed",

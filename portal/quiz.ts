@@ -44,7 +44,7 @@ function getAllActivity(call: SignedInCall): PortalReply {
   const text = query("search_text").toLowerCase();
   const found = activities(call).filter(
     (activity) =>
-      (!groups.length || (activity.groups as string[]).some((group) => groups.includes(group))) &&
+      (!groups.length || activity.group.some((group) => groups.includes(group))) &&
       (!query("type") || activity.type === query("type")) &&
       (query("always_available") !== "true" || activity.quiz_always === "1") &&
       String(activity.title).toLowerCase().includes(text),
@@ -59,7 +59,7 @@ function getSubskillActivities(call: SignedInCall): PortalReply {
   const all = activities(call);
   return json(
     school.subskills.flatMap(({ nid, title }) => {
-      const quizes = all.filter(({ courses }) => (courses as string[])[0] === nid);
+      const quizes = all.filter(({ courses }) => Array.isArray(courses) && courses[0] === nid);
       return quizes.length ? [{ course_title: catalog.record("subskill", nid)?.title ?? title, quizes }] : [];
     }),
   );
