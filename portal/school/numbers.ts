@@ -81,12 +81,17 @@ export const numbers: Lesson[] = [
       ),
       worksheet("fractions", 2, "Fraction strips", "Colour, compare and cut out your own fraction strips."),
       assessment(
-        test("Fractions test", 5, [
-          choose("Which fraction is as much as one half?", ["2/3", "*3/6", "1/4", "2/5"]),
-          choose("Which is more?", ["2/3 of a pizza", "*3/4 of a pizza", "They are the same"]),
-          choose("What is one quarter of 20?", ["4", "*5", "10", "80"]),
-          trueOrFalse("1/3 is more than 1/2.", false),
-        ]),
+        test(
+          "Fractions test",
+          5,
+          [
+            choose("Which fraction is as much as one half?", ["2/3", "*3/6", "1/4", "2/5"]),
+            choose("Which is more?", ["2/3 of a pizza", "*3/4 of a pizza", "They are the same"]),
+            choose("What is one quarter of 20?", ["4", "*5", "10", "80"]),
+            trueOrFalse("1/3 is more than 1/2.", false),
+          ],
+          { all_questions_mandatory: "1" },
+        ),
       ),
     ],
   }),

@@ -38,6 +38,7 @@ export const shapes: Lesson[] = [
     description: "Find out what an angle is, name it and measure it.",
     picture: "angles",
     group,
+    books: [worksheet("words", 4, "Maths words", "A little book to look things up.")],
     workouts: [
       video({
         title: "What is an angle?",
@@ -95,22 +96,32 @@ export const shapes: Lesson[] = [
       webPage("/sites/default/files/pages/turn.html", "Turn it yourself", "Move the arm and watch the angle grow."),
       worksheet("angles", 2, "Angles at home", "Find and measure angles in your own room."),
       assessment(
-        test("Angles test", 5, [
-          choose("How many degrees does a right angle measure?", ["45", "*90", "180", "60"]),
-          trueOrFalse("An acute angle is larger than a right angle.", false),
-          choose("Two angles lie side by side on a straight line. One measures 110°. How large is the other?", [
-            "*70°",
-            "80°",
-            "110°",
-            "250°",
-          ]),
-          choose("What time makes a straight angle between the hands of a clock?", ["3:00", "*6:00", "9:00", "12:00"]),
-          choose("A door opens from closed to fully open against the wall. About how far does it turn?", [
-            "20°",
-            "*180°",
-            "360°",
-          ]),
-        ]),
+        test(
+          "Angles test",
+          5,
+          [
+            choose("How many degrees does a right angle measure?", ["45", "*90", "180", "60"]),
+            trueOrFalse("An acute angle is larger than a right angle.", false),
+            choose("Two angles lie side by side on a straight line. One measures 110°. How large is the other?", [
+              "*70°",
+              "80°",
+              "110°",
+              "250°",
+            ]),
+            choose("What time makes a straight angle between the hands of a clock?", [
+              "3:00",
+              "*6:00",
+              "9:00",
+              "12:00",
+            ]),
+            choose("A door opens from closed to fully open against the wall. About how far does it turn?", [
+              "20°",
+              "*180°",
+              "360°",
+            ]),
+          ],
+          { takes: "3" },
+        ),
       ),
     ],
   }),
@@ -163,7 +174,72 @@ export const shapes: Lesson[] = [
           }),
         ]),
       ),
+      webPage(
+        "/sites/default/files/pages/triangle.html",
+        "Pull a triangle",
+        "Move the corners. Can you change what the angles make together?",
+      ),
+      reading(
+        "What triangles are called",
+        `<h2>What triangles are called</h2>
+<p>Some triangles have names. You can find them by their sides:</p>
+<ul>
+<li><b>equilateral</b>: all three sides are equally long</li>
+<li><b>isosceles</b>: two sides are equally long</li>
+<li><b>scalene</b>: all three sides are different</li>
+</ul>
+<p>Or you look at the largest angle: it makes a triangle <b>acute</b>, <b>right</b> or <b>obtuse</b>.</p>
+<p>A triangle can have two names at once. Half of a square, cut from corner to corner, is right <i>and</i> isosceles.</p>`,
+      ),
+      assessment(
+        practice(
+          "Which triangle is it?",
+          [
+            choose(
+              "A triangle has sides of 5 cm, 5 cm and 8 cm. What is it called?",
+              ["Equilateral", "*Isosceles", "Scalene"],
+              {
+                hint: "How many sides are equally long?",
+                why: "Two equal sides make a triangle isosceles.",
+              },
+            ),
+            choose(
+              "The angles of a triangle are 90°, 45° and 45°. Which names fit? Choose all of them.",
+              ["*Right", "Obtuse", "*Isosceles", "Equilateral"],
+              {
+                hint: "Equal angles mean equal sides.",
+                why: "It has a right angle, and two equal angles with two equal sides.",
+                marks: 2,
+              },
+            ),
+            trueOrFalse("Every equilateral triangle is acute.", true, {
+              hint: "How large are its angles?",
+              why: "All its angles measure 60°, and that is less than a right angle.",
+            }),
+          ],
+          { repeat_until_correct: "1" },
+        ),
+      ),
       worksheet("triangles", 2, "Triangles to cut out", "Build triangles from paper strips and sort them."),
+      reading(
+        "Why bridges love triangles",
+        `<h2>Why bridges love triangles</h2>
+<p>Build a square out of four sticks and push against one corner. It leans over and falls flat.</p>
+<p>Now build a triangle out of three sticks and push again. <b>Nothing moves!</b> As long as its sides keep their length, a triangle keeps its shape.</p>
+<p>That is why you find triangles wherever something has to be strong: in bridges, cranes, roofs and bicycles. Look for them on your way to school.</p>`,
+      ),
+      assessment(
+        test("Triangles test", 5, [
+          choose("What do the three angles of a triangle make together?", ["90°", "*180°", "360°"]),
+          choose("Two angles measure 35° and 45°. How large is the third?", ["80°", "90°", "*100°", "180°"]),
+          trueOrFalse("A triangle can have two obtuse angles.", false),
+          choose("Which three sticks can make a triangle?", [
+            "2 cm, 3 cm, 9 cm",
+            "*5 cm, 6 cm, 9 cm",
+            "1 cm, 4 cm, 6 cm",
+          ]),
+        ]),
+      ),
     ],
   }),
 

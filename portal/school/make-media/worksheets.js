@@ -17,6 +17,7 @@ h2 { margin: 4mm 0 1mm; font-size: 20px; color: ${colour.brand} } p, ol, ul { ma
 table { border-collapse: collapse; width: 100% } td, th { border: 1px solid #cfc5e6; padding: 1.6mm 2mm; text-align: left; height: 7mm }
 th { background: #efeafb } svg { display: block; width: 100% }
 footer { position: absolute; bottom: 6mm; left: 12mm; right: 12mm; font-size: 11px; color: #655d7b }
+.word { display: flex; gap: 5mm; align-items: center } .word p { flex: 1 } .word svg { width: 32mm }
 .flip { transform: rotate(180deg); text-align: center }`;
 
 const drawing = (width, height, ...parts) =>
@@ -146,6 +147,33 @@ ${drawing(450, 190, path("M150 40 V170 Q150 184 164 184 H286 Q300 184 300 170 V4
 ${answers("warm water: sea; mist: cloud; drops: rain. Without ice it takes longer, for the lid must be cold.")}`,
   ],
 };
+
+const word = (name, meaning, picture = "") =>
+  `<h2>${name}</h2><div class="word"><p>${meaning}</p>${picture && `<svg viewBox="0 0 150 90">${picture}</svg>`}</div>`;
+const arms = (degrees) =>
+  slice(60, 76, 24, 0, degrees, colour.accent) +
+  path(`M130 76 H60 L${polar(60, 76, 70, degrees)}`, { stroke: colour.brand, "stroke-width": 5 });
+const grid = (fill, stroke) => box(35, 20, 80, 50, fill, { stroke, "stroke-width": 5 });
+
+worksheets.words = [
+  `${title("Maths words", "A little book to look things up")}
+${word("Acute angle", "An angle smaller than a right angle.", arms(40))}
+${word("Angle", "How far something turns around a point. We measure it in degrees.", arms(65))}
+${word("Area", "How much surface a shape covers. We count it in squares, such as square metres.", grid(colour.good, "none"))}
+${word("Bar chart", "A picture of numbers: the longer the bar, the larger the number.")}`,
+  `${word("Decimal number", "A number with a point. The first place after the point counts tenths, the second one hundredths.")}
+${word("Degree", "The measure for angles. A full turn has 360 degrees, written 360°.")}
+${word("Fraction", "A part of a whole. The number below the line tells how many equal parts there are, the number above how many we take.", slice(75, 45, 38, 0, 270, colour.accent) + circle(75, 45, 38, "none", { stroke: colour.brand, "stroke-width": 5 }))}
+${word("Line of symmetry", "Fold a shape along it, and both halves lie exactly on each other.", path("M75 12 L112 76 H38 Z", { stroke: colour.brand, "stroke-width": 5 }) + line(75, 4, 75, 86, colour.warn, 3, { "stroke-dasharray": "2 7" }))}`,
+  `${word("Obtuse angle", "An angle larger than a right angle and smaller than a straight one.", arms(130))}
+${word("Perimeter", "The way once around a shape. Think of a fence around a garden.", grid("none", colour.warn))}
+${word("Protractor", "A tool to measure angles. Put its middle on the corner and its zero line on one arm.")}
+${word("Right angle", "A quarter turn: 90 degrees. You find it at the corner of every sheet of paper.", arms(90))}`,
+  `${word("Straight angle", "Half a turn: 180 degrees. Both arms lie on one line.")}
+${word("Survey", "Asking many people the same question and counting the answers.")}
+${word("Triangle", "A shape with three sides. Its angles always make 180 degrees together.", path("M20 78 L55 14 L130 78 Z", { stroke: colour.brand, "stroke-width": 5 }))}
+${word("Vertex", "Another word for the corner of a shape, where two sides meet.")}`,
+];
 
 mkdirSync(`${files}documents`, { recursive: true });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium" });
