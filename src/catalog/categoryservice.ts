@@ -1,4 +1,6 @@
+import { downloadAllResourcesOfCategory } from "../files/bulk";
 import type { Id } from "../host/contract";
+import { downloadModifiedCategory, downloadPendingCategories } from "./changes";
 import {
   getCompletedVideosOfSubjectCount,
   getEbookCount,
@@ -6,6 +8,7 @@ import {
   getResourcesCount,
   getSupportDocsCount,
 } from "./counts";
+import { downloadAllCategoriesAsync, downloadSingleCategory } from "./fetches";
 import { addCategoriestoUserGroups } from "./groupskills";
 import {
   getAllCategories,
@@ -23,6 +26,11 @@ export class MobileCategoryService {
   getTitle = getTitle;
   getSearchedChapters = getSearchedChapters;
   addCategoriestoUserGroups = addCategoriestoUserGroups;
+  downloadSingleCategory = downloadSingleCategory;
+  downloadAllCategoriesAsync = downloadAllCategoriesAsync;
+  downloadModifiedCategory = downloadModifiedCategory;
+  downloadPendingCategories = downloadPendingCategories;
+  downloadAllResourcesOfCategory = downloadAllResourcesOfCategory;
 
   getResourcesCount = getResourcesCount;
   getSupportDocsCount = getSupportDocsCount;

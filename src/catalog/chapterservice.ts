@@ -1,4 +1,5 @@
 import { getCompletedVideosOfChapterCount, getResourcesCountOfChapter } from "./counts";
+import { downloadChaptersForCourseAsync, downloadSingleChapter } from "./fetches";
 import {
   getChapterById,
   getContentGroupsForVideViedwedHistory,
@@ -14,6 +15,8 @@ export class MobileChapterService {
   getResourcesForChapterByGroups = getResourcesForChapterByGroups;
   getSupportDocsForChapter = getSupportDocsForChapter;
   getContentGroupsForVideViedwedHistory = getContentGroupsForVideViedwedHistory;
+  downloadSingleChapter = downloadSingleChapter;
+  downloadChaptersForCourseAsync = downloadChaptersForCourseAsync;
 
   getResourcesCount = getResourcesCountOfChapter;
   getCompletedVideosOfChapterCount = getCompletedVideosOfChapterCount;

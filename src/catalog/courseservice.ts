@@ -1,3 +1,10 @@
+import {
+  deleteAllDownloadsOfCourse,
+  downloadAllBooksOfCourse,
+  downloadAllResourcesOfCourse,
+  pauseAllDownloadsOfCourse,
+  resumeAllDownloadsOfCourse,
+} from "../files/bulk";
 import { getAllAssignment, getAssignmentAttempts } from "./assignments";
 import {
   getCompletedVideosOfCourseCount,
@@ -35,4 +42,10 @@ export class MobileCourseService {
   getEbookCount = getEbookCount;
   getQuizzesCount = getQuizzesCount;
   getCompletedVideosOfCourseCount = getCompletedVideosOfCourseCount;
+
+  downloadAllResourcesOfCourse = downloadAllResourcesOfCourse;
+  downloadAllBooksOfCourse = downloadAllBooksOfCourse;
+  pauseAllDownloadsOfCourse = pauseAllDownloadsOfCourse;
+  resumeAllDownloadsOfCourse = resumeAllDownloadsOfCourse;
+  deleteAllDownloadsOfCourse = deleteAllDownloadsOfCourse;
 }

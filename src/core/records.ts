@@ -162,6 +162,7 @@ export interface ActivityRecord {
   changed: string;
   /** Ids of the groups that reach it. */
   groups?: string[];
+  language?: string[];
   /** Attempts allowed; "0": any number. */
   takes?: string;
   skill?: string[];
@@ -171,6 +172,9 @@ export interface ActivityRecord {
   /** "1": always open. */
   quiz_always?: string;
 }
+
+/** What is downloaded. `contentid` of an activity: the workout through which it is offered. */
+export type DownloadItem = (WorkoutRecord | ActivityRecord) & { contentid?: string };
 
 /** The sections of a video. */
 export interface VideoIndexRecord {

@@ -1,5 +1,5 @@
-import type { RelationSpec } from "../host/contract";
-import type { GroupRecord, ProductType, UserRecord } from "./records";
+import type { DownloadCounter, RelationSpec } from "../host/contract";
+import type { DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
 
 /** The page's shared, changing values. A page load resets them all. */
 export const state = {
@@ -35,6 +35,14 @@ export const state = {
   ALL_COURSES: {} as Record<string, string[]>,
   /** The student may skip ahead in the video on screen. */
   SEEK_ENABLED: true,
+
+  /** Items whose download was started or found running since the page was loaded. */
+  DOWNLOAD_FILES_IN_PROGRESS: [] as DownloadItem[],
+  /** Downloads of whole skills and sub-skills, as they were when last drawn. */
+  DOWNLOAD_FILES_UNDER_CATEGORY_IN_PROGRESS: [] as DownloadCounter[],
+  DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS: [] as DownloadCounter[],
+  /** The workout on the resource screen. */
+  resourceMeta: undefined as WorkoutRecord | undefined,
 
   /** "true" while a break of a video is open, "false" once it has closed. */
   BREAK_MODE: "" as "" | "true" | "false",

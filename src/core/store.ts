@@ -1,7 +1,7 @@
 import type { Id, RelationFilter } from "../host/contract";
 import type { StoreRecords } from "./records";
 
-type StoreType = keyof StoreRecords;
+export type StoreType = keyof StoreRecords;
 
 /** Records of one type under the name of that type: `{module: [...]}`. */
 export type ListOf<T extends StoreType> = { [Type in T]: StoreRecords[Type][] };

@@ -50,3 +50,10 @@ export const FORCE_LOGIN_USER_BLOCK_MESSAGE =
   'It\'s been a while since you connected to the internet. Please connect to the internet and click on "Sync" below to get access to your courses.';
 export const DATA_SYNC_MESSAGE = "Please wait for a minute for the data to sync. Kindly close the app and re-open.";
 export const UNAUTHORIZED_USER = "Unauthorized user, please contact Zolvane support for further assistance.";
+/** The phone's text when a file is complete; "" for none. */
+export const DOWNLOAD_NOTIFICATION_MESSAGE = "";
+export const Download_InProgress = "File added for downloading";
+export const VIDEO_DOWNLOAD_INPROGRESS = "Video added for downloading";
+export const Quiz_Download_InProgress = "activity added for downloading.";
+export const FILE_NOT_AVAILABLE = "File has not been downloaded";
+export const NO_INTERNET_AND_FILE_NOT_AVAILABLE = "File has not been downloaded";

@@ -3,6 +3,9 @@ import { MobileCategoryService } from "../catalog/categoryservice";
 import { MobileChapterService } from "../catalog/chapterservice";
 import { MobileCourseService } from "../catalog/courseservice";
 import { MobileGroupService } from "../catalog/groupservice";
+import { ContentUtilsService } from "../files/contentutilsservice";
+import { MobileResourceService } from "../files/resourceservice";
+import { TocService } from "../files/sdcards";
 import { MobileQuizService } from "../quiz/quizservice";
 import { BootstrapService } from "../sync/bootstrapservice";
 import { SyncService } from "../sync/syncservice";
@@ -21,4 +24,7 @@ export const SERVICECONFIG = {
   Chapter: MobileChapterService,
   Group: MobileGroupService,
   Books: MobileBooksService,
+  Resource: MobileResourceService,
+  ContentUtils: ContentUtilsService,
+  Toc: TocService,
 };

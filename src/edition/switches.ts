@@ -18,4 +18,6 @@ export const switches = {
   PRODUCT_SUBSCRIPTION: "false" as string | undefined,
   /** "true": skills show without any subscription. */
   SHOW_UNSUBSCRIBED_CATEGORIES: undefined as string | undefined,
+  /** "true": items in other languages than the student's aren't downloaded. */
+  ENABLE_LANG_SUPPORT: undefined as string | undefined,
 };

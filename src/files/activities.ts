@@ -1,0 +1,14 @@
+import type { ActivityRecord } from "../core/records";
+import { storedRecord } from "../core/store";
+import { OBJECT_QUIZ, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
+import type { Id } from "../host/contract";
+import type { Item } from "./kinds";
+
+/** The record whose file is meant: of an assessment the activity that it opens, if that can be had. */
+export function fileOf(item: Item): Item | undefined {
+  return item.type === RESOURCE_TYPE_ASSESSMENT && "url" in item ? activityOf(item.url ?? "") : item;
+}
+
+function activityOf(nid: Id): ActivityRecord | undefined {
+  return storedRecord(OBJECT_QUIZ, nid);
+}

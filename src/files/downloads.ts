@@ -1,0 +1,163 @@
+import { CONTROLLER } from "../core/controller";
+import { guarded } from "../core/log";
+import { AUTH_ENABLED, portalAddress } from "../core/portal";
+import type { DownloadItem, WorkoutRecord } from "../core/records";
+import { state } from "../core/state";
+import { storedRecord } from "../core/store";
+import {
+  DOWNLOAD_NOTIFICATION_MESSAGE,
+  Download_InProgress,
+  Quiz_Download_InProgress,
+  VIDEO_DOWNLOAD_INPROGRESS,
+} from "../edition/messages";
+import { switches } from "../edition/switches";
+import {
+  DOCUMENT_FORMAT,
+  OBJECT_BOOK,
+  OBJECT_CATEGORY,
+  OBJECT_QUIZ,
+  OBJECT_SUPPORT_DOCS,
+  OBJECT_VIDEO,
+  RESOURCE_FORMAT,
+} from "../edition/words";
+import type { DownloadRequest, FileKind, Id } from "../host/contract";
+import { isFileAvailable, itemRecord } from "./availability";
+import { rowOf, showInProgressMessage, showProgressBar } from "./display";
+import { type Item, isActivity, isPdf, kindOf, versionOf } from "./kinds";
+import { getResourceLocalPath } from "./paths";
+import { deletePoster, downloadResourcePosterImage } from "./posters";
+
+/**
+ * Starts the download that a student has asked for, also of a file that is already there. The toast and the row's
+ * percentage come only once the phone has the request.
+ */
+export function fileDownload(
+  item: DownloadItem,
+  _format?: Id,
+  onComplete = "",
+  _message = "",
+  courseid: Id = "",
+  type?: string,
+  catid?: Id,
+): void {
+  guarded("fileDownload", () => {
+    const kind = kindOf(item);
+    const file = isFileAvailable(item.nid, versionOf(item), courseid, kind);
+    if (!file || file.filestatus === "In Progress") return;
+    if (!downloadResourceAsync(item.nid, { type: storeType(item, type), courseid, catid, onComplete })) return;
+    if (CONTROLLER.getVariable("courseleveldownload") !== "true")
+      Platform.showMessage(TOASTS[kind] ?? VIDEO_DOWNLOAD_INPROGRESS);
+    const row = rowOf(item);
+    if (!isActivity(item) || item.contentid) downloadResourcePosterImage(row);
+    showProgressBar(row);
+    showInProgressMessage(item);
+  });
+}
+
+const TOASTS: Partial<Record<FileKind | "", string>> = {
+  ebook: Download_InProgress,
+  activity: Quiz_Download_InProgress,
+};
+
+/** Where the item's record is stored. A document that isn't said to be anything else is a book. */
+function storeType(item: Item, type?: string): DownloadSource["type"] {
+  if (isActivity(item)) return OBJECT_QUIZ;
+  if (type === OBJECT_SUPPORT_DOCS) return type;
+  return item.type === "Document" && type !== OBJECT_VIDEO ? OBJECT_BOOK : OBJECT_VIDEO;
+}
+
+export interface DownloadSource {
+  /** Store type of the item. */
+  type?: typeof OBJECT_VIDEO | typeof OBJECT_SUPPORT_DOCS | typeof OBJECT_BOOK | typeof OBJECT_QUIZ;
+  /** Sub-skill and skill in which the item was chosen. */
+  courseid?: Id;
+  catid?: Id;
+  /** Name of a global function that the phone calls at the end. */
+  onComplete?: string;
+  /** The phone holds an earlier version of the file. */
+  isUpdate?: boolean;
+}
+
+/** Asks the phone for an item's file. True when it was asked, false for an item without a file. */
+export function downloadResourceAsync(resourceid: Id, source: DownloadSource = {}): boolean {
+  const { type = OBJECT_VIDEO, courseid, catid, onComplete, isUpdate } = source;
+  const queue = (): boolean => {
+    const item: Item | undefined = storedRecord(type, resourceid);
+    const localurl = item && getResourceLocalPath(item);
+    if (!localurl || localurl === "/video" || !isInOwnLanguage(item)) return false;
+    const request: DownloadRequest = {
+      objectid: resourceid,
+      objecttype: "resource",
+      serverurl: isActivity(item)
+        ? portalAddress(`/api/download${OBJECT_QUIZ}`, { quizid: resourceid, auth: AUTH_ENABLED })
+        : fileAddress(item, isUpdate, courseid, catid),
+      localurl,
+      message: DOWNLOAD_NOTIFICATION_MESSAGE,
+      sync: false,
+      courseid: courseid ? String(courseid) : undefined,
+      categoryid: catid ? String(catid) : undefined,
+      groupid: CONTROLLER.getVariable("activegroupid"),
+      onComplete,
+      youtubeid: versionOf(item),
+      format: RESOURCE_FORMAT,
+      type: "content",
+    };
+    Platform.downloadFile(JSON.stringify(request));
+    return true;
+  };
+  return guarded("downloadResourceAsync", queue) ?? false;
+}
+
+function fileAddress(item: WorkoutRecord, isUpdate?: boolean, courseid?: Id, catid?: Id): string {
+  const isDocument = isPdf(item);
+  return portalAddress(`/api/download${OBJECT_VIDEO}${isDocument && DOCUMENT_FORMAT === "original" ? "/zip" : ""}`, {
+    nid: item.nid,
+    redirect: true,
+    format: isDocument ? DOCUMENT_FORMAT : RESOURCE_FORMAT,
+    youtubeid: isUpdate ? versionOf(item) : undefined,
+    uid: state.OBJECT_USER_ID,
+    auth: AUTH_ENABLED,
+    download: true,
+    courseid: courseid || undefined,
+    cat_id: skillTid(catid),
+  });
+}
+
+/** The id by which the portal knows a skill in requests for files. */
+export function skillTid(catid: Id | undefined): string | undefined {
+  if (!catid) return undefined;
+  const skill = storedRecord(OBJECT_CATEGORY, catid);
+  if (!skill) throw new Error(`no ${OBJECT_CATEGORY} ${catid}`);
+  return skill.tid;
+}
+
+function isInOwnLanguage({ language }: Item): boolean {
+  return (
+    switches.ENABLE_LANG_SUPPORT !== "true" || !language?.length || language.includes(Platform.getPreference("lang"))
+  );
+}
+
+/** Queues the file and picture of every workout that isn't on the phone. */
+export function downloadAllResources(): void {
+  guarded("downloadAllResources", () => {
+    const text = Platform.getObjectsOfType(OBJECT_VIDEO);
+    const workouts: Item[] = text ? JSON.parse(text)[OBJECT_VIDEO] : [];
+    for (const workout of workouts) {
+      if (Platform.isFilePresentInDocRoot(getResourceLocalPath(workout) ?? "")) continue;
+      downloadResourcePosterImage(workout.nid, "filetype" in workout ? workout.filetype : undefined);
+      downloadResourceAsync(workout.nid);
+    }
+  });
+}
+
+/** Deletes a workout's file and picture; the record stays. */
+export function deleteResource(resourceid: Id): void {
+  guarded("deleteResource", () => {
+    const item = itemRecord(resourceid);
+    const path = getResourceLocalPath(item);
+    if (path && Platform.isContentAvailableInFilesTable(resourceid, versionOf(item), RESOURCE_FORMAT)) {
+      Platform.deleteFileFromDocRoot(path);
+    }
+    deletePoster(resourceid);
+  });
+}
