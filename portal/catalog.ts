@@ -163,7 +163,7 @@ function picture(nid: string, path: string): Record<string, string> {
 
 /** `url` is the file's path without the portal, `resourceurl` its full address; the app makes local paths from both. */
 function address(item: Workout): Record<string, string> {
-  if (item.source === "Link" || item.type === "Assessment") return { url: item.url };
+  if (item.source === "Link" || item.type === "Assessment" || !item.url) return { url: item.url };
   const file = filePath(item);
   return { url: (FILES + file).slice(1), resourceurl: `${FILES}${file}?nid=${item.nid}` };
 }

@@ -3,6 +3,7 @@ import type { PortalReply } from "../src/host/exchange";
 import { md5 } from "./accounts";
 import { FILES, filePath } from "./catalog";
 import { mediaType } from "./mediatypes";
+import { PAGE_STYLES } from "./pages";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status, withAddresses } from "./route";
 import type { Workout } from "./school/types";
 
@@ -56,6 +57,7 @@ function downloadWorkout(call: SignedInCall): PortalReply {
   if (!item && !portal.catalog.activity(nid)) return status(404);
   if (!isSubscribed(call, nid)) return status(401);
   if (query("redirect") !== "true") return json([{ videourl: item ? addresses(call, item) : {} }]);
+  if (item?.type === "HTML5" || item?.type === "html") return downloadPage(call, item);
   if (!item || item.source === "Link" || item.type === "Assessment") return status(404);
   if (query("stream"))
     return { status: 302, data: "", location: signed(call, "/api/getplaylistm3u8", query("format")) };
@@ -163,6 +165,15 @@ function downloadActivity(call: SignedInCall): PortalReply {
     if (data) files[decodeURI(address.slice(1))] = data;
   }
   return zip(call, files);
+}
+
+/** A page of the school with its styles, so that it works without a network. One of type "html" is its own text. */
+function downloadPage(call: SignedInCall, { type, url, description }: Workout): PortalReply {
+  if (type === "html") return zip(call, { "index.html": strToU8(description) });
+  const page = url.startsWith(FILES) && call.portal.read(url.slice(FILES.length));
+  if (!page) return status(404);
+  const markup = new TextDecoder().decode(page).replace('"/pages.css"', '"pages.css"');
+  return zip(call, { [url.split("/").at(-1) ?? ""]: strToU8(markup), "pages.css": strToU8(PAGE_STYLES) });
 }
 
 function zip({ portal }: Call, files: Record<string, Uint8Array>): PortalReply {

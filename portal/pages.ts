@@ -8,15 +8,16 @@ import type { Call, OpenRoutes } from "./route";
 export const pageRoutes: OpenRoutes = {
   "/faq": faq,
   "/static/html/load": thingToMake,
-  "/pages.css": () => ({ status: 200, data: FONT + styles, type: mediaType("css") }),
+  "/pages.css": () => ({ status: 200, data: PAGE_STYLES, type: mediaType("css") }),
 };
 
-const FONT = `@font-face {
+export const PAGE_STYLES = `@font-face {
   font-family: "Nunito Variable";
   font-weight: 200 1000;
   src: url(${nunito}) format("woff2");
 }
-`;
+
+${styles}`;
 
 function faq({ portal }: Call): PortalReply {
   const entries = portal.school.faq.map(

@@ -93,7 +93,11 @@ export const shapes: Lesson[] = [
           ),
         ]),
       ),
-      webPage("/sites/default/files/pages/turn.html", "Turn it yourself", "Move the arm and watch the angle grow."),
+      webPage(
+        "/sites/default/files/html5conversion/turn.html",
+        "Turn it yourself",
+        "Move the arm and watch the angle grow.",
+      ),
       worksheet("angles", 2, "Angles at home", "Find and measure angles in your own room."),
       assessment(
         test(
@@ -175,7 +179,7 @@ export const shapes: Lesson[] = [
         ]),
       ),
       webPage(
-        "/sites/default/files/pages/triangle.html",
+        "/sites/default/files/html5conversion/triangle.html",
         "Pull a triangle",
         "Move the corners. Can you change what the angles make together?",
       ),
