@@ -4,13 +4,13 @@ import { getUrlVars } from "../src/core/address";
 import { alert } from "../src/core/dialogs";
 import { whenTapped } from "../src/core/dom";
 import { exposeToHost } from "../src/core/expose";
+import { openPage } from "../src/core/pages";
 
 Client.removeDialog();
 exposeToHost({ handleBackClick: () => Platform.closeApplication() });
 whenTapped("#retry", () => {
   if (Platform.getNetworkState()) {
-    const group = getUrlVars(window.location.href, "classname") ?? "";
-    window.location.assign(`bootstrap.html?classname=${encodeURIComponent(group)}`);
+    openPage("bootstrap", { classname: getUrlVars(window.location.href, "classname") ?? "" });
   } else {
     alert("Internet connectivity is required to continue. Please check your internet connection");
   }

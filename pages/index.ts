@@ -2,6 +2,7 @@ import "./common";
 import { getUrlVars } from "../src/core/address";
 import { generateSeverClientOffset } from "../src/core/clock";
 import { CONTROLLER } from "../src/core/controller";
+import { openPage } from "../src/core/pages";
 import { paint } from "../src/core/progress";
 import type { UserRecord } from "../src/core/records";
 import { setUserProductType } from "../src/core/session";
@@ -28,7 +29,7 @@ async function start(): Promise<void> {
     openSignIn();
   } else if (content === "started") {
     // The download was broken off; the app would open with half of the content.
-    window.location.assign("bootstrap.html");
+    openPage("bootstrap");
   } else {
     await openApp(user);
   }

@@ -1,10 +1,11 @@
 import "./common";
 import { CONTROLLER } from "../src/core/controller";
+import { openPage } from "../src/core/pages";
 import { state } from "../src/core/state";
 
 state.NETWORK_BOOTSTRAP = true;
 if (Platform.getBootstrapStatus() === "completed") {
-  window.location.assign("index.html");
+  openPage("index");
 } else {
   CONTROLLER.getService("Settings");
   CONTROLLER.loadView("Signin");

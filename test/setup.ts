@@ -4,3 +4,9 @@ import { startPhone } from "./phone";
 
 startPhone();
 beforeEach(startPhone);
+
+// jsdom lacks these two; the app's ids need no escaping.
+Object.assign(globalThis, { CSS: { escape: (text: string) => text } });
+HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
+  this.open = true;
+};

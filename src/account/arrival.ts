@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { logFailure } from "../core/log";
+import { openPage } from "../core/pages";
 import { paint } from "../core/progress";
 import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
@@ -39,8 +40,10 @@ export async function loginSuccess(): Promise<Outcome> {
     if (failure) return failure;
 
     state.DATABASE_DOWNLOADED = true;
-    const others = CONTROLLER.getService("User").getAllUsers();
-    if (others && !Platform.isUserExistInDB(identity)) Platform.getNewUserSubscription(user.uid);
+    if (CONTROLLER.getService("User").getAllUsers() && !Platform.isUserExistInDB(identity)) {
+      Platform.getNewUserSubscription(user.uid);
+      if (!Platform.isUserExistInDB(identity)) throw new Error("the user's content did not arrive");
+    }
     saveUserData(user, groups);
     Platform.saveUserSchedule(user.uid);
     Platform.startBackGroundJOB(true);
@@ -80,5 +83,5 @@ function saveUserData(user: UserRecord, groups: string[]): void {
 
 /** Starts the app anew for the user who has just signed in. */
 export function reopenApp(): void {
-  window.location.assign("index.html?ftl=true");
+  openPage("index", { ftl: "true" });
 }

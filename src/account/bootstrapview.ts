@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { logFailure } from "../core/log";
+import { openPage } from "../core/pages";
 import { portalAddress, portalGet } from "../core/portal";
 import type { GroupProgress, GroupRecord } from "../core/records";
 import { storedRecord } from "../core/store";
@@ -13,7 +14,7 @@ export class BootstrapView extends View {
   override render(): void {
     const user = storedRecord("currentuser", 1);
     if (!user) {
-      window.location.assign("index.html?deployment=true");
+      openPage("index", { deployment: "true" });
       return;
     }
     const groups = Array.isArray(user.groups) ? user.groups.filter((id) => id && id !== "null") : [];
@@ -76,7 +77,6 @@ function saveProgress(group: GroupProgress): void {
 /** Opens the app or, when a group's content is missing, the page that offers to go on with it. */
 function finish(missing: string | undefined): void {
   Platform.setBootstrapStatus(missing === undefined ? "completed" : "failed");
-  window.location.assign(
-    missing === undefined ? "index.html" : `bootstrapfailed.html?classname=${encodeURIComponent(missing)}`,
-  );
+  if (missing === undefined) openPage("index");
+  else openPage("bootstrapfailed", { classname: missing });
 }

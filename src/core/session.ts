@@ -4,6 +4,7 @@ import { CONTROLLER } from "./controller";
 import { alert, confirm } from "./dialogs";
 import { rebuildPage, rebuildSkeleton } from "./dom";
 import { guarded } from "./log";
+import { openPage } from "./pages";
 import { withProgress } from "./progress";
 import { state } from "./state";
 
@@ -57,7 +58,7 @@ export function resetDevice(): void {
     forgetOutsideSignIn();
     Platform.deleteDatabase();
     if (CONTROLLER.getVariable("previousView") === "Error") {
-      window.location.assign("index.html");
+      openPage("index");
       return;
     }
     state.DATABASE_DOWNLOADED = false;
@@ -79,7 +80,7 @@ export function setUserProductType(): void {
 
 /** The device was locked: a teacher's review mode ends with the page. */
 export function onScreenLocked(): void {
-  if (Platform.getPreference("teacherreview") === "on") window.location.assign("index.html?ftl=true");
+  if (Platform.getPreference("teacherreview") === "on") openPage("index", { ftl: "true" });
 }
 
 /** A portal page in a frame tells that its session is over. Other senders are not believed. */

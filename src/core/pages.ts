@@ -1,0 +1,7 @@
+type Page = "index" | "bootstrap" | "bootstrapfailed";
+
+/** Leaves this page for another of the app's once the calling handler has ended. */
+export function openPage(page: Page, query: Record<string, string> = {}): void {
+  const values = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
+  window.location.assign(`${page}.html${values.length ? `?${values.join("&")}` : ""}`);
+}
