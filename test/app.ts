@@ -12,6 +12,7 @@ export function startPage(): void {
   Object.assign(state, structuredClone(fresh));
   CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
   rebuildPage();
+  Client.removeDialog();
   CONTROLLER.getService("Settings").setLastLoggedinUser();
 }
 
