@@ -1,0 +1,51 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { handleBackClick } from "./back";
+import { CONTROLLER } from "./controller";
+import { alert, closeDialog, confirm } from "./dialogs";
+import { rebuildPage } from "./dom";
+import { View } from "./view";
+
+const buttons = () => [...document.querySelectorAll<HTMLButtonElement>("dialog .buttons button")];
+
+beforeEach(rebuildPage);
+
+test("a later message replaces an earlier one, and only OK runs what comes after it", () => {
+  const first = vi.fn();
+  const second = vi.fn();
+  alert("one", first);
+  alert("two", second);
+  expect(document.querySelectorAll("dialog")).toHaveLength(1);
+  buttons()[0].click();
+  expect(document.querySelector("dialog")).toBeNull();
+  expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
+
+  confirm("sure?", first, "Yes", "No");
+  expect(buttons().map((button) => button.textContent)).toEqual(["Yes", "No"]);
+  buttons()[1].click();
+  expect(first).not.toHaveBeenCalled();
+});
+
+test("a message is markup without scripts", () => {
+  alert('<b>bold</b><img src="x" onerror="window.hacked = true"><script>window.hacked = true</script>');
+  const text = document.querySelector(".alert_dialog_title");
+  expect(text?.innerHTML).toBe('<b>bold</b><img src="x">');
+});
+
+test("Back closes a message and goes on to the screen; any other dialog it closes and stays", () => {
+  const view = new View();
+  const onBack = vi.spyOn(view, "onBack").mockReturnValue(undefined);
+  CONTROLLER.activeView = view;
+
+  alert("message");
+  handleBackClick();
+  expect(document.querySelector("dialog")).toBeNull();
+  expect(onBack).toHaveBeenCalledTimes(1);
+
+  const other = document.createElement("dialog");
+  document.body.append(other);
+  other.showModal();
+  handleBackClick();
+  expect(document.querySelector("dialog")).toBeNull();
+  expect(onBack).toHaveBeenCalledTimes(1);
+  expect(closeDialog()).toBeUndefined();
+});
