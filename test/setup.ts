@@ -2,6 +2,14 @@
 import { beforeEach } from "vitest";
 import { startPhone } from "./phone";
 
+// The test's page has dialog elements that can't be shown.
+HTMLDialogElement.prototype.showModal ??= function () {
+  this.open = true;
+};
+HTMLDialogElement.prototype.close ??= function () {
+  this.open = false;
+};
+
 startPhone();
 beforeEach(startPhone);
 

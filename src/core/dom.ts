@@ -1,6 +1,6 @@
 /** The element with this id inside `parent`, by default the page. */
 export function byId<E extends HTMLElement = HTMLElement>(id: string, parent: ParentNode = document): E | null {
-  return parent.querySelector<E>(`#${CSS.escape(id)}`);
+  return parent.querySelector<E>(`[id=${JSON.stringify(id)}]`);
 }
 
 export function all<E extends HTMLElement = HTMLElement>(selector: string, parent: ParentNode = document): E[] {
