@@ -1,3 +1,4 @@
+import { retry } from "../core/retry";
 import { downloadAllResourcesOfCategory } from "../files/bulk";
 import type { Id } from "../host/contract";
 import { downloadModifiedCategory, downloadPendingCategories } from "./changes";
@@ -9,7 +10,7 @@ import {
   getSupportDocsCount,
 } from "./counts";
 import { downloadAllCategoriesAsync, downloadSingleCategory } from "./fetches";
-import { addCategoriestoUserGroups } from "./groupskills";
+import { addCategoriestoUserGroups, getAllCategoriesOnline } from "./groupskills";
 import {
   getAllCategories,
   getCategoriesForGroup,
@@ -26,6 +27,8 @@ export class MobileCategoryService {
   getTitle = getTitle;
   getSearchedChapters = getSearchedChapters;
   addCategoriestoUserGroups = addCategoriestoUserGroups;
+  getAllCategoriesOnline = getAllCategoriesOnline;
+  retry = retry;
   downloadSingleCategory = downloadSingleCategory;
   downloadAllCategoriesAsync = downloadAllCategoriesAsync;
   downloadModifiedCategory = downloadModifiedCategory;

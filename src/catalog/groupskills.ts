@@ -6,6 +6,7 @@ import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { OBJECT_CATEGORY, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
 import type { Id, RelationSpec } from "../host/contract";
+import { setBootstrapStatus } from "../sync/bootstrap";
 
 /**
  * Asks the portal for a group's skills and adds them to `state.ADD_RELATION_ARRAY`, which the caller hands to the phone.
@@ -23,6 +24,23 @@ export function addCategoriestoUserGroups(groupid: Id): void {
 async function addLater(groupid: Id, url: string): Promise<void> {
   const answer = await retry<SkillRecord[]>(url);
   if (answer?.data) Platform.addMultipleRelation(JSON.stringify(relations(groupid, answer.data)));
+}
+
+/** Stores a group's skills as the portal lists them now. A failure marks the phone's content as incomplete. */
+export async function getAllCategoriesOnline(groupid: Id = ""): Promise<void> {
+  const url = skillsAddress(groupid);
+  let answer = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
+  if (answer.status === 103) answer = (await retry<SkillRecord[]>(url)) ?? answer;
+  if (answer.status !== 200 || !answer.data) {
+    logFailure("getAllCategoriesOnline", `${url} answered ${answer.status}`);
+    setBootstrapStatus("failed", storedRecord(OBJECT_GROUP, groupid));
+    return;
+  }
+  for (const skill of answer.data) {
+    if (skill.nid === null) continue;
+    Platform.saveObject(OBJECT_CATEGORY, skill.nid, "content", JSON.stringify(skill));
+    if (groupid) Platform.addRelation(OBJECT_GROUP, groupid, OBJECT_CATEGORY, skill.nid);
+  }
 }
 
 /** Where the portal lists the skills of a group, which it knows by its title. */

@@ -10,7 +10,8 @@ import { fileOf } from "./activities";
 import { type DownloadStatus, MISSING, RUNNING } from "./availability";
 import { downloadStatusOf } from "./buttons";
 import { fileDownload } from "./downloads";
-import { hasFile, type Item, isActivity } from "./kinds";
+import type { Item } from "./kinds";
+import { canBeDownloaded } from "./paths";
 
 interface Listed {
   item: DownloadItem;
@@ -75,7 +76,7 @@ function forEachFile(
   for (const listed of list) {
     guarded("downloads of a sub-skill", () => {
       const { item, type } = listed;
-      if (!isActivity(item) && !hasFile(item)) return;
+      if (!canBeDownloaded(item)) return;
       const status = downloadStatusOf(item, type, courseid);
       const file = fileOf(item);
       if (status !== undefined && file) run(file, status, listed);

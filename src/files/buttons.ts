@@ -18,7 +18,8 @@ import {
   showNewFileAvailable,
   showRemoveMessage,
 } from "./display";
-import { hasFile, type Item, isActivity, isPdf } from "./kinds";
+import { type Item, isActivity } from "./kinds";
+import { canBeDownloaded } from "./paths";
 
 /** Sets the download button of every item of a list that has just been drawn. `type` is the items' store type. */
 export function checkDownloadStatus(items: readonly DownloadItem[], type: string, courseid?: Id): void {
@@ -45,9 +46,4 @@ export function downloadStatusOf(item: Item, type: string, courseid?: Id): Downl
   return isActivity(file)
     ? checkResourceDownloadStatus(file.nid, OBJECT_QUIZ, courseid, file.changed)
     : checkResourceDownloadStatus(file.nid, type, courseid);
-}
-
-export function canBeDownloaded(item: Item): boolean {
-  if (isActivity(item)) return true;
-  return hasFile(item) && (item.type !== "Document" || isPdf(item));
 }

@@ -24,7 +24,7 @@ import type { DownloadRequest, FileKind, Id } from "../host/contract";
 import { isFileAvailable, itemRecord } from "./availability";
 import { rowOf, showInProgressMessage, showProgressBar } from "./display";
 import { type Item, isActivity, isPdf, kindOf, versionOf } from "./kinds";
-import { getResourceLocalPath } from "./paths";
+import { canBeDownloaded, getResourceLocalPath } from "./paths";
 import { deletePoster, downloadResourcePosterImage } from "./posters";
 
 /**
@@ -83,15 +83,14 @@ export function downloadResourceAsync(resourceid: Id, source: DownloadSource = {
   const { type = OBJECT_VIDEO, courseid, catid, onComplete, isUpdate } = source;
   const queue = (): boolean => {
     const item: Item | undefined = storedRecord(type, resourceid);
-    const localurl = item && getResourceLocalPath(item);
-    if (!localurl || localurl === "/video" || !isInOwnLanguage(item)) return false;
+    if (!item || !canBeDownloaded(item) || !isInOwnLanguage(item)) return false;
     const request: DownloadRequest = {
       objectid: resourceid,
       objecttype: "resource",
       serverurl: isActivity(item)
         ? portalAddress(`/api/download${OBJECT_QUIZ}`, { quizid: resourceid, auth: AUTH_ENABLED })
         : fileAddress(item, isUpdate, courseid, catid),
-      localurl,
+      localurl: getResourceLocalPath(item),
       message: DOWNLOAD_NOTIFICATION_MESSAGE,
       sync: false,
       courseid: courseid ? String(courseid) : undefined,

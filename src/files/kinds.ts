@@ -1,5 +1,4 @@
 import type { ActivityRecord, WorkoutRecord } from "../core/records";
-import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
 import {
   CERTIFICATE,
   ISAVAILABLE_HTML_TYPE,
@@ -8,7 +7,6 @@ import {
   RESOURCE_TYPE_ASSESSMENT,
   RESOURCE_TYPE_ASSIGNMENT,
   RESOURCE_TYPE_HTML,
-  RESOURCE_TYPE_LINK,
 } from "../edition/words";
 import type { FileKind } from "../host/contract";
 
@@ -44,9 +42,4 @@ export function kindOf(item: Item): FileKind | "" {
 /** The version of the item's file. */
 export function versionOf(item: Item): string {
   return (isActivity(item) ? item.changed : item.youtube_id) ?? "";
-}
-
-/** A link has no file of its own, unless it leads to a package on the portal. */
-export function hasFile({ source, type, url = "" }: WorkoutRecord): boolean {
-  return source !== RESOURCE_TYPE_LINK || (type === RESOURCE_TYPE_HTML && url.includes(OBJECT_SERVER_DOMAIN));
 }

@@ -1,12 +1,16 @@
 import { guarded } from "../core/log";
 import type { WorkoutRecord } from "../core/records";
-import { DOCUMENT_FORMAT, POSTER_IMAGE_NAME, RESOURCE_FORMAT } from "../edition/words";
+import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+import { DOCUMENT_FORMAT, POSTER_IMAGE_NAME, RESOURCE_FORMAT, RESOURCE_TYPE_LINK } from "../edition/words";
 import type { Id } from "../host/contract";
 import { type Item, isActivity, isMedia, isPackage, isPdf } from "./kinds";
 
+/** What stands for the path of an item without a file. */
+const NO_FILE = "/video";
+
 /**
  * Where an item's file lies on the phone, below the document root. The same path asks for the download, tells its
- * progress and deletes the file. "/video" is no file: the item can't be downloaded.
+ * progress and deletes the file.
  */
 export function getResourceLocalPath(item: Item): string | undefined {
   return guarded("getResourceLocalPath", () => {
@@ -14,10 +18,19 @@ export function getResourceLocalPath(item: Item): string | undefined {
     if (isActivity(item)) return `video/${nid}/${nid}_${item.changed}.zip`;
     if (isPackage(item)) return `video/${nid}/content.zip`;
     if (isMedia(item)) return `/video/${inStoredRendition(portalPath(item))}`;
-    if (!isPdf(item)) return "/video";
+    if (!isPdf(item)) return NO_FILE;
     if (DOCUMENT_FORMAT === "native") return `/video/${nid}/${item.youtube_id}.pdf`;
     return `/video/${portalPath(item).replace("pdf", "zip").replace("html", "zip")}`;
   });
+}
+
+/** Whether an item has a file. A link has none of its own, unless it leads to a package on the portal. */
+export function canBeDownloaded(item: Item): boolean {
+  if (isActivity(item)) return true;
+  const isOutside =
+    item.source === RESOURCE_TYPE_LINK && !(isPackage(item) && item.url?.includes(OBJECT_SERVER_DOMAIN));
+  const path = getResourceLocalPath(item);
+  return !isOutside && path !== undefined && path !== NO_FILE;
 }
 
 /** Where a workout's poster lies. */
