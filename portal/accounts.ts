@@ -108,6 +108,10 @@ function account(user: User, password: string): Account {
   };
 }
 
+export function award(account: Account, points: number): void {
+  account.profile.points = String(Number(account.profile.points) + points);
+}
+
 /** `hashed`: the phone sent the MD5 digest that it keeps, in place of the password. */
 export function isPassword(account: Account, password: unknown, hashed = false): boolean {
   const given = hashed ? String(password) : md5(String(password));

@@ -177,6 +177,8 @@ test("an attempt that the phone uploads again keeps its id and is stored once", 
   expect(upload()).toEqual(receipt);
   const results = read<unknown[]>(ask("/api/getquizresults?quiz_id=221030&uid=9001", student));
   expect(results.filter((result) => Object(result).score === 50)).toHaveLength(1);
+  const [profile] = read<[{ points: string }]>(ask("/api/getuserinfo?auth=true&username=student@school.test", student));
+  expect(profile.points).toBe("245");
 });
 
 test("a video is open to subscribers, and its stream only with the right signature", () => {

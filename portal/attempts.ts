@@ -25,6 +25,13 @@ export interface QuizAttempt {
   [field: string]: unknown;
 }
 
+/** Points that a finished attempt earns. */
+export const POINTS_FOR_ATTEMPT = 5;
+
+export function isFinished({ is_evaluated }: QuizAttempt): boolean {
+  return Number(is_evaluated) === 1;
+}
+
 /** Per cent of a quiz's marks, as the app counts them. */
 export function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
   const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);

@@ -1,6 +1,7 @@
 import type { PortalReply } from "../src/host/exchange";
 import { publicProfile } from "./account";
 import type { Account } from "./accounts";
+import { isFinished } from "./attempts";
 import { activities, seconds } from "./quiz";
 import { json, type Routes, type SignedInCall } from "./route";
 
@@ -74,8 +75,10 @@ function ranking({ portal, query }: SignedInCall): (Result & { account: Account 
   return portal.accounts.all
     .flatMap((account) => {
       const attempt = account.results.find(
-        ({ nid, is_evaluated, time_start }) =>
-          nid === query("nid") && Number(is_evaluated) === 1 && seconds(time_start) >= Number(query("start_time")),
+        (attempt) =>
+          attempt.nid === query("nid") &&
+          isFinished(attempt) &&
+          seconds(attempt.time_start) >= Number(query("start_time")),
       );
       if (!attempt) return [];
       const time_taken = seconds(attempt.time_end) - seconds(attempt.time_start);
@@ -103,6 +106,6 @@ function countAttempts({ portal, query }: SignedInCall): PortalReply {
   const attempts = portal.accounts.all
     .flatMap(({ results }) => results)
     .filter(({ nid, time_start }) => nid === query("nid") && seconds(time_start) >= Number(query("start_time")));
-  const active = attempts.filter(({ is_evaluated }) => Number(is_evaluated) !== 1);
+  const active = attempts.filter((attempt) => !isFinished(attempt));
   return json({ total_attempts: attempts.length, active_attempts: active.length });
 }

@@ -1,6 +1,6 @@
 import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
-import type { Account } from "./accounts";
-import { pastAttempt, type QuizAttempt } from "./attempts";
+import { type Account, award } from "./accounts";
+import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "./attempts";
 import { contentOf } from "./delivery";
 import { json, type Portal, type Routes, type SignedInCall } from "./route";
 import type { Opened } from "./school/types";
@@ -50,7 +50,9 @@ function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
     const id = known ?? portal.accounts.newId();
     receipt.quizResults[attempt.result_id] = id;
     account.uploads[attempt.result_id] = id;
-    if (!known) account.results.push({ ...attempt, result_id: id, uid: account.uid });
+    if (known) continue;
+    account.results.push({ ...attempt, result_id: id, uid: account.uid });
+    if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
   }
   for (const contest of report.contests ?? []) {
     // Two attempts can contest the same question, and the phone names its contests by the question.

@@ -1,5 +1,6 @@
 import type { PortalReply } from "../src/host/exchange";
-import { type QuizAttempt, scoreOf } from "./attempts";
+import { award } from "./accounts";
+import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf } from "./attempts";
 import type { Delivered } from "./catalog";
 import { reaches } from "./content";
 import { json, type Routes, type SignedInCall, status } from "./route";
@@ -102,7 +103,7 @@ function startAttempt(call: SignedInCall): PortalReply {
   const { portal, account, query } = call;
   const activity = portal.catalog.activity(query("quizid"));
   if (!activity || !reaches(call, activity.nid)) return status(404);
-  const open = resultsOf(call, activity.nid).findLast(({ is_evaluated }) => Number(is_evaluated) !== 1);
+  const open = resultsOf(call, activity.nid).findLast((attempt) => !isFinished(attempt));
   if (open && query("resume") === "true") return json({ resultid: open.result_id });
   const attempt: QuizAttempt = {
     result_id: portal.accounts.newId(),
@@ -126,27 +127,31 @@ function saveAnswer(call: SignedInCall): PortalReply {
   return withAttempt(call, query("resultid"), (attempt) => {
     const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
     const at = questions.findIndex(({ nid }) => nid === String(body.nid));
-    if (at < 0 || Number(attempt.is_evaluated) === 1) return status(409);
+    if (at < 0 || isFinished(attempt)) return status(409);
     attempt[String(at)] = { question_result: body };
     return json([true]);
   });
 }
 
 function finishAttempt(call: SignedInCall): PortalReply {
-  const { portal, query } = call;
+  const { portal, account, query } = call;
   return withAttempt(call, query("resultid"), (attempt) => {
-    if (Number(attempt.is_evaluated) !== 1) {
+    if (!isFinished(attempt)) {
       attempt.is_evaluated = 1;
       attempt.time_end = Math.floor(portal.now() / 1000);
       attempt.score = scoreOf(attempt, portal.catalog.activity(attempt.nid)?.questions ?? []);
       attempt.total_score = attempt.score;
+      award(account, POINTS_FOR_ATTEMPT);
     }
     return json({ eval_completed: "true" });
   });
 }
 
+/** Takes back the attempts and what they earned. */
 function deleteAttempts({ account, body }: SignedInCall): PortalReply {
-  const gone = String(body.resultid ?? "").split(",");
-  account.results = account.results.filter(({ result_id }) => !gone.includes(result_id));
+  const ids = String(body.resultid ?? "").split(",");
+  const gone = account.results.filter(({ result_id }) => ids.includes(result_id));
+  account.results = account.results.filter((attempt) => !gone.includes(attempt));
+  award(account, -POINTS_FOR_ATTEMPT * gone.filter(isFinished).length);
   return json([true]);
 }

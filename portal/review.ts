@@ -1,6 +1,6 @@
 import { randomInt } from "node:crypto";
 import type { PortalReply } from "../src/host/exchange";
-import { type Account, isPassword } from "./accounts";
+import { type Account, award, isPassword } from "./accounts";
 import { json, type Routes, type SignedInCall, status } from "./route";
 
 /** What a teacher and the parents do on the student's phone, within the student's session. */
@@ -76,7 +76,7 @@ function setRemark({ account, body }: SignedInCall): PortalReply {
 function addPoints(account: Account, subskill: string, points: number): PortalReply {
   if (!(points > 0)) return status(400);
   account.bonusPoints[subskill] = (account.bonusPoints[subskill] ?? 0) + points;
-  account.profile.points = String(Number(account.profile.points) + points);
+  award(account, points);
   return json([true]);
 }
 
