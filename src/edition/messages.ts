@@ -57,3 +57,9 @@ export const VIDEO_DOWNLOAD_INPROGRESS = "Video added for downloading";
 export const Quiz_Download_InProgress = "activity added for downloading.";
 export const FILE_NOT_AVAILABLE = "File has not been downloaded";
 export const NO_INTERNET_AND_FILE_NOT_AVAILABLE = "File has not been downloaded";
+export const FILE_DOWNLOAD_IN_PROGRESS = "File download is in progress.";
+export const FILE_NOT_AVAILABLE_AND_DOWNLOAD =
+  "File has not been downloaded. Click on the button below to start downloading.";
+export const FILE_NOT_AVALABLE_FOR_DOWNLOAD = "This workout is not available for download.";
+export const UNSUBSCRIBED_RESOURCE_MESSAGE =
+  "You are not subscribed to this subskill, please contact Zolvane support for further assistance.";

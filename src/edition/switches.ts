@@ -20,4 +20,8 @@ export const switches = {
   SHOW_UNSUBSCRIBED_CATEGORIES: undefined as string | undefined,
   /** "true": items in other languages than the student's aren't downloaded. */
   ENABLE_LANG_SUPPORT: undefined as string | undefined,
+  /** "true": a message refuses items outside the subscriptions, else a preview of videos is shown. */
+  SHOW_UNSUBSCRIBED_RES_MESSAGE: "true",
+  /** Set: such videos have no preview. */
+  HIDE_UNSUBSCRIBED_RESOURCE: undefined as string | undefined,
 };

@@ -1,0 +1,127 @@
+import { getCoursesForCategory } from "../catalog/skills";
+import { CONTROLLER } from "../core/controller";
+import { type DialogButton, openDialog } from "../core/dialogs";
+import { cleanMarkup } from "../core/markup";
+import { withProgress } from "../core/progress";
+import type { DownloadItem } from "../core/records";
+import { USER_SUBSCRIPTION_ERROR } from "../edition/messages";
+import { OBJECT_CATEGORY } from "../edition/words";
+import { fileOf } from "../files/activities";
+import {
+  deleteAllDownloadsOfCourse,
+  downloadAllBooksOfCourse,
+  downloadAllResourcesOfCourse,
+  pauseAllDownloadsOfCourse,
+  resumeAllDownloadsOfCourse,
+} from "../files/bulk";
+import { showDownloadProgressForCategory, showDownloadProgressForCourse } from "../files/counters";
+import { getFilePauseState, rowOf, showDownloadMessage, showInProgressMessage } from "../files/display";
+import { fileDownload } from "../files/downloads";
+import type { Id } from "../host/contract";
+
+/** Every dialog ends with a way out. Back closes it too and stays on the screen. */
+function ask(text: string, buttons: DialogButton[]): void {
+  openDialog({
+    id: "download_dialog",
+    content: cleanMarkup(text),
+    buttons: [...buttons, { text: "Cancel", quiet: true }],
+    closable: true,
+  });
+}
+
+const ADDING = "Adding files for download. This might take a few minutes. Please Wait...";
+const PAUSING = "Pausing all downloads. This might take a few minutes. Please Wait...";
+const RESUMING = "Resuming all downloads. This might take a few minutes. Please Wait...";
+
+/** What to do with all files of a sub-skill, or of a skill when `type` says so. */
+export function downloadAllResourcesDialog(text: string, type: string, id: Id): void {
+  const isSkill = type === OBJECT_CATEGORY;
+  const group = CONTROLLER.getVariable("activegroupid") ?? "";
+  const subskills = () =>
+    isSkill ? (getCoursesForCategory(id, group)?.subskill ?? []).map(({ nid }) => nid) : [String(id)];
+  const act = (progress: string, run: () => void) => () => void withProgress(progress, run);
+  const download = (prepare?: (courseid: string) => void) => () => {
+    if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(group, id, ALL_QUEUED);
+    else Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
+    try {
+      for (const courseid of subskills()) {
+        prepare?.(courseid);
+        downloadAllResourcesOfCourse(courseid);
+        downloadAllBooksOfCourse(courseid);
+        if (isSkill) showDownloadProgressForCategory();
+        else showDownloadProgressForCourse();
+      }
+    } finally {
+      if (isSkill) CONTROLLER.setVariable("catid_addedfor_download", "");
+    }
+  };
+  ask(text, [
+    { text: "Download All", run: act(ADDING, download()) },
+    { text: "Pause All", run: act(PAUSING, () => subskills().forEach(pauseAllDownloadsOfCourse)) },
+    { text: "Resume All", run: act(RESUMING, () => subskills().forEach(resumeAllDownloadsOfCourse)) },
+    { text: "Re-Download All", run: act(ADDING, download(deleteAllDownloadsOfCourse)) },
+  ]);
+}
+
+/** Status of a counter whose files are all on their way. */
+const ALL_QUEUED = 1;
+
+/** Offers the download of a file that is missing. The arguments after the text go to `fileDownload`. */
+export function showDownloadDialog(text: string, ...download: Parameters<typeof fileDownload>): void {
+  ask(text, [{ text: "Download", run: () => fileDownload(...download) }]);
+}
+
+/** What to do with a file that is on the phone. The arguments after the text go to `fileDownload`. */
+export function reDownloadAndDeleteDialog(text: string, ...download: Parameters<typeof fileDownload>): void {
+  const [item, ...rest] = download;
+  const file = fileOf(item);
+  if (!file) return;
+  ask(text, [
+    {
+      text: "Re-Download",
+      run() {
+        Platform.deleteFileFromInternalMemory(file.nid);
+        fileDownload(file === item ? item : { ...file, contentid: item.nid }, ...rest);
+      },
+    },
+    {
+      text: "Delete",
+      run() {
+        Platform.deleteFileFromInternalMemory(file.nid);
+        showDownloadMessage(rowOf(item));
+      },
+    },
+  ]);
+}
+
+/** What to do with a file that is on its way. `resnid` is the workout through which an activity is offered. */
+export function showDownloadActionDialog(item: DownloadItem, resnid = item.contentid): void {
+  const { nid, title, type } = item;
+  const row = { ...item, contentid: resnid };
+  const done = (what: string) => Platform.showMessage(`${title} download ${what}`);
+  const resume = () => {
+    Platform.resumeDownload(nid);
+    done("resumed");
+    showInProgressMessage(row);
+  };
+  const pause = () => {
+    Platform.pauseDownload(nid);
+    done("paused");
+    showInProgressMessage(row);
+  };
+  const cancel = () => {
+    Platform.cancelDownloads(nid);
+    done("deleted");
+    showDownloadMessage(rowOf(row));
+  };
+  const isRunning = getFilePauseState(nid) === false;
+  ask(`Downloading ${type === "Video" ? "video" : "File"}.<br/>What do you want to do?`, [
+    isRunning ? { text: "Pause", run: pause } : { text: "Resume", run: resume },
+    { text: "Delete", run: cancel },
+  ]);
+}
+
+/** The item lies outside what the user has subscribed to. */
+export function showUserSubscriptionError(): void {
+  ask(USER_SUBSCRIPTION_ERROR, []);
+}
