@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test } from "vitest";
 import type { PortalReply, UserContent } from "../src/host/exchange";

@@ -63,7 +63,7 @@ function downloadWorkout(call: SignedInCall): PortalReply {
     return { status: 302, data: "", location: signed(call, "/api/getplaylistm3u8", query("format")) };
   const found = file(call, filePath(item));
   return path.endsWith("/zip") && typeof found.data !== "string"
-    ? zip(call, { [filePath(item).split("/").at(-1) ?? nid]: found.data })
+    ? zip({ [filePath(item).split("/").at(-1) ?? nid]: found.data })
     : found;
 }
 
@@ -164,20 +164,21 @@ function downloadActivity(call: SignedInCall): PortalReply {
     const data = portal.read(decodeURI(address.slice(FILES.length)));
     if (data) files[decodeURI(address.slice(1))] = data;
   }
-  return zip(call, files);
+  return zip(files);
 }
 
 /** A page of the school with its styles, so that it works without a network. One of type "html" is its own text. */
 function downloadPage(call: SignedInCall, { type, url, description }: Workout): PortalReply {
-  if (type === "html") return zip(call, { "index.html": strToU8(description) });
+  if (type === "html") return zip({ "index.html": strToU8(description) });
   const page = url.startsWith(FILES) && call.portal.read(url.slice(FILES.length));
   if (!page) return status(404);
   const markup = new TextDecoder().decode(page).replace('"/pages.css"', '"pages.css"');
-  return zip(call, { [url.split("/").at(-1) ?? ""]: strToU8(markup), "pages.css": strToU8(PAGE_STYLES) });
+  return zip({ [url.split("/").at(-1) ?? ""]: strToU8(markup), "pages.css": strToU8(PAGE_STYLES) });
 }
 
-function zip({ portal }: Call, files: Record<string, Uint8Array>): PortalReply {
-  return { status: 200, data: zipSync(files, { mtime: portal.now() }), type: mediaType("zip") };
+/** The same bytes each time, so that a broken download can go on. */
+function zip(files: Record<string, Uint8Array>): PortalReply {
+  return { status: 200, data: zipSync(files, { mtime: "2026-01-01" }), type: mediaType("zip") };
 }
 
 function getPoster(call: Call): PortalReply {
