@@ -1,0 +1,184 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { startPage } from "../../test/app";
+import { answer, answerWith, phone } from "../../test/phone";
+import { readRecord, saveRecord, saveTree } from "../../test/records";
+import type { BatchScheduleEntry } from "../catalog/schedule";
+import { getCoursesForCategory } from "../catalog/skills";
+import { CONTROLLER } from "../core/controller";
+import { closeDialog } from "../core/dialogs";
+import type { ProductType, UserRecord } from "../core/records";
+import { state } from "../core/state";
+import { isResourcePlayable } from "./playable";
+import { checkScheduleOfChaptersInCourse } from "./schedule";
+import { getAllCourses, isVideoViewable } from "./sequence";
+
+const USER: UserRecord = { uid: "5", username: "rina", email: "rina@school.test", loginRequiredOnline: false };
+
+beforeEach(() => {
+  saveRecord("currentuser", 1, USER);
+  startPage();
+  state.USER_PRODUCT_TYPE = "hybrid";
+});
+
+const message = (): string => document.querySelector("dialog .dialog_content")?.textContent?.trim() ?? "";
+
+describe("order of learning", () => {
+  // Sub-skill 21 holds workout 40; sub-skill 22 holds module 31 with 41, 42 and module 32 with 43, 44.
+  const store = (skill?: string, subskill?: string, module?: string): void => {
+    const flow = (nid: string, learning_flow?: string) => ({ nid, ...(learning_flow && { learning_flow }) });
+    saveTree({ skill: flow("1", skill), subskill: "21", module: "30", workout: "40" });
+    saveTree({ skill: "1", subskill: flow("22", subskill), module: flow("31", module), workout: ["41", "42"] });
+    saveTree({ skill: "1", subskill: "22", module: flow("32", module), workout: ["43", "44"] });
+    getAllCourses("1", getCoursesForCategory("1") ?? { subskill: [] });
+  };
+  const see = (resourceid: string, duration = 60): void =>
+    Platform.addOrUpdateVideoViewHistory(
+      JSON.stringify({ uid: "5", resourceid, starttime: 1, endtime: 2, duration, totalduration: 60, session: "5-1" }),
+    );
+  const opens = (module: string, workout: string): boolean => isVideoViewable("", "22", module, workout, "1") !== false;
+
+  test.each([
+    // flows of skill, sub-skill and module; what is completed; the workout; whether it opens
+    ["1", "0", "0", [], "31/41", false],
+    ["1", "0", "0", ["40"], "32/44", true],
+    ["1", "-1", "-1", ["40", "41"], "32/43", false],
+    ["1", "-1", "-1", ["40", "41", "42"], "32/43", true],
+    ["1", "-1", "-1", ["40", "41", "42"], "32/44", false],
+    ["0", "1", "0", ["41"], "32/44", false],
+    ["0", "1", "0", ["41", "42"], "32/44", true],
+    [undefined, "1", "-1", ["41", "42"], "32/44", false],
+    ["0", "0", "1", [], "32/43", true],
+    ["0", "0", "1", [], "32/44", false],
+    ["0", "-1", "1", [], "32/44", true],
+    ["1", "1", undefined, [], "32/44", true],
+  ])("flows %s, %s, %s with %j completed: %s opens: %s", (skill, subskill, module, done, place, expected) => {
+    store(skill, subskill, module);
+    for (const id of done) see(id);
+    const [chapter = "", workout = ""] = place.split("/");
+    expect(opens(chapter, workout)).toBe(expected);
+    expect(message().startsWith("It is not yet time")).toBe(!expected);
+  });
+
+  test("a workout that was only begun doesn't open the next one", () => {
+    store("0", "0", "1");
+    see("43", 20);
+    expect(opens("32", "44")).toBe(false);
+    see("43");
+    expect(opens("32", "44")).toBe(true);
+  });
+
+  test("a module may forbid to skip ahead in its videos, or leave it to the sub-skill", () => {
+    for (const [module, subskill, expected] of [
+      ["0", "1", false],
+      ["-1", "0", false],
+      ["-1", "1", true],
+      [undefined, "0", true],
+    ] as const) {
+      saveRecord("skill", "1", { nid: "1" });
+      saveRecord("subskill", "22", { nid: "22", seek: subskill });
+      saveRecord("module", "31", { nid: "31", seek: module });
+      opens("31", "41");
+      expect(state.SEEK_ENABLED, `${module} under ${subskill}`).toBe(expected);
+    }
+  });
+});
+
+describe("schedule of a batch", () => {
+  const DAY = 86_400;
+  const now = Date.UTC(2024, 2, 5, 12) / 1000;
+
+  test.each([
+    // start and end in days from today's midnight; whether the module is listed and whether its workouts open
+    [-2, 2, true, true, ""],
+    [-2, 0, true, true, ""],
+    [null, null, true, true, ""],
+    [null, 2, true, true, ""],
+    [1, 3, false, false, "The content is scheduled to be available from 6 March 2024 to 8 March 2024."],
+    [1, null, false, false, "The content is scheduled to be available from 6 March 2024."],
+    [-3, -1, true, false, "The content is scheduled to be available from 2 March 2024 to 4 March 2024."],
+    [null, -1, true, false, "The content is scheduled to be available till 4 March 2024."],
+  ])("days %s to %s", (start, end, isListed, isOpen, text) => {
+    vi.setSystemTime(now * 1000);
+    const date = (days: number | null) => (days === null ? null : now - DAY / 2 + days * DAY);
+    const schedule: BatchScheduleEntry = {
+      subskill: { nid: "22", module: [{ nid: "31", start_date: date(start), end_date: date(end) }] },
+    };
+    expect(checkScheduleOfChaptersInCourse(schedule, 31)).toBe(isListed);
+    expect(message()).toBe("");
+    expect(checkScheduleOfChaptersInCourse(schedule, "31", true)).toBe(isOpen);
+    expect(message()).toBe(text);
+    expect(checkScheduleOfChaptersInCourse(schedule, "32", true)).toBe(true);
+    vi.useRealTimers();
+  });
+});
+
+describe("access to an item", () => {
+  const STREAM = [{ videourl: { 480: "http://school.test/41.m3u8" } }];
+
+  beforeEach(() => {
+    const video = { nid: "41", title: "Angles", type: "Video", source: "Upload", resourceurl: "http://a/b/c/41.mp4" };
+    saveTree({ skill: { nid: "1", tid: "901" }, subskill: "21", module: "31", workout: video });
+    saveRecord("activity", "70", { nid: "70", title: "Test", type: "practice", changed: "1" });
+    saveRecord("book", "60", { nid: "60", title: "Words", type: "Document", filetype: "pdf", youtube_id: "1" });
+    saveRecord("workout", "45", { nid: "45", title: "Page", type: "html" });
+  });
+
+  const opens = (nid = "41", type = "workout", download = ""): boolean | undefined =>
+    isResourcePlayable(nid, "21", type, "1", true, {}, download);
+
+  test.each([
+    [200, "", true, ""],
+    [401, "", false, "You are not subscribed to this subskill"],
+    [404, "", true, ""],
+    [404, "true", false, "This workout is not available for download."],
+    [500, "", false, "There is some problem while performing this operation."],
+    [0, "", false, "There is some problem while performing this operation."],
+  ])("the portal answers %s, download %j: %s", (status, download, expected, text) => {
+    CONTROLLER.setVariable("activeresourcepath", { 480: "of the item before" });
+    answer("/api/downloadworkout", STREAM, status);
+    expect(opens("41", "workout", download)).toBe(expected);
+    expect(message()).toContain(text);
+    const kept = CONTROLLER.getVariable<object>("activeresourcepath");
+    if (expected) expect(kept).toEqual(status === 200 ? STREAM[0]?.videourl : undefined);
+    else expect(kept).toEqual({ 480: "of the item before" });
+  });
+
+  test.each([
+    ["hybrid", "41", "workout", false, "Internet is required."],
+    ["online", "41", "workout", false, "Internet is required."],
+    ["offline", "41", "workout", false, "File has not been downloaded. Click on the button below"],
+    ["hybrid", "70", "activity", false, "Internet is required."],
+    ["hybrid", "60", "book", false, "Internet is required."],
+    ["hybrid", "45", "workout", true, ""],
+  ] as [ProductType, string, string, boolean, string][])(
+    "without network, %s: %s %s",
+    (product, nid, type, expected, text) => {
+      phone.online = false;
+      state.USER_PRODUCT_TYPE = product;
+      expect(opens(nid, type)).toBe(expected);
+      expect(message()).toContain(text);
+    },
+  );
+
+  test("a session that can be renewed stays, and the item is asked for again", () => {
+    state.ASYNC_LOGIN_REQUIRED = "true";
+    const statuses = [403, 401];
+    answerWith("/api/downloadworkout", () => ({ status: statuses.shift() }));
+    answer("/api/login/redirect", "");
+    expect(opens()).toBe(false);
+    expect(message()).toContain("You are not subscribed");
+  });
+
+  test.each([["true"], ["false"]])("a session that is over leads to sign-in; renewal due: %s", async (due) => {
+    state.ASYNC_LOGIN_REQUIRED = due;
+    answer("/api/downloadworkout", "", 403);
+    answer("/api/login/redirect", "", 403);
+    Platform.setPreference("samlLogin", "true");
+    expect(opens()).toBe(false);
+    expect(phone.shown.toasts).toEqual(["It Looks like your session has expired. Please Login again."]);
+    expect(readRecord<UserRecord>("user", "5")?.loginRequiredOnline).toBe(true);
+    expect(Platform.getPreference("samlLogin")).toBe("");
+    await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
+    closeDialog();
+  });
+});
