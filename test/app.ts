@@ -1,6 +1,7 @@
 import { vi } from "vitest";
 import { CONTROLLER } from "../src/core/controller";
 import { rebuildPage } from "../src/core/dom";
+import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
 import { SERVICECONFIG } from "../src/edition/services";
 import { VIEWCONFIG } from "../src/edition/views";
@@ -21,4 +22,18 @@ export async function open(viewname: string, params?: unknown): Promise<void> {
   const before = CONTROLLER.activeView;
   CONTROLLER.loadView(viewname, params);
   await vi.waitUntil(() => CONTROLLER.activeView !== before);
+}
+
+/** The page of a sample student who has signed in before: all his content is on the phone. */
+export function startSignedIn(email = "student@school.test"): void {
+  startPage();
+  const user = CONTROLLER.getService("User");
+  const password = "learn2026";
+  state.OBJECT_USER_PASSWORD = password;
+  user.loginUser(JSON.stringify({ username: email, email, password }));
+  if (!state.OBJECT_USER_DATA) throw new Error(`the portal does not know ${email}`);
+  Platform.bootstrapUser(JSON.stringify(state.OBJECT_USER_DATA));
+  user.saveUser(state.OBJECT_USER_DATA);
+  startPage();
+  setUserProductType();
 }

@@ -9,6 +9,7 @@ import type { Id } from "../host/contract";
 import { fileOf } from "./activities";
 import { type DownloadStatus, MISSING, RUNNING } from "./availability";
 import { downloadStatusOf } from "./buttons";
+import { showInProgressMessage } from "./display";
 import { fileDownload } from "./downloads";
 import type { Item } from "./kinds";
 import { canBeDownloaded } from "./paths";
@@ -61,8 +62,10 @@ export function deleteAllDownloadsOfCourse(courseid: Id): void {
 function download(list: Listed[], courseid: Id): void {
   const catid = CONTROLLER.getVariable("catid_addedfor_download") || CONTROLLER.getVariable("activecatid");
   forEachFile(list, courseid, (file, status, { item, type }) => {
-    if (status !== MISSING) return;
     const request = file === item ? item : { ...file, contentid: item.nid };
+    // An activity may stand among the activities and be a workout too: both rows show its download.
+    if (status === RUNNING) showInProgressMessage(request);
+    if (status !== MISSING) return;
     fileDownload(request, "", "", `${item.title} downloaded successfully`, courseid, type, catid);
   });
 }
