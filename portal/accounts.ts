@@ -2,7 +2,7 @@ import { createHash, createHmac, randomUUID, scryptSync, timingSafeEqual } from 
 import type { QuizAttempt } from "./attempts";
 import type { School, User } from "./school/types";
 
-/** A user as the portal keeps him: what the school says, and what has happened since. */
+/** What the portal knows of a user: what the school says, and what has happened since. */
 export interface Account extends User {
   /** Digest of the password. */
   password: string;

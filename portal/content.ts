@@ -2,7 +2,7 @@ import type { PortalReply } from "../src/host/exchange";
 import { type RecordType, videoIndex } from "./catalog";
 import { json, type Routes, type SignedInCall, status } from "./route";
 
-/** The content tree, list by list and record by record. Everybody sees the content of his own groups. */
+/** The content tree, list by list and record by record. Everybody sees the content of their own groups. */
 export const contentRoutes: Routes = {
   "/api/getalllanguages": ({ portal }) => json(portal.school.languages),
   "/api/getallskills": getAllSkills,

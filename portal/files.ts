@@ -31,8 +31,8 @@ const RENDITIONS: Record<Rendition, { bandwidth: number; size: string }> = {
   "720": { bandwidth: 2_200_000, size: "1280x720" },
 };
 
-/** Folders that open only to those who may learn with them; the rest is pictures and captions. */
-const GUARDED = /^(videos|documents)\//;
+/** Files that open only within a session; the rest is pictures, captions and pages. */
+const GUARDED = /\.(mp4|ts|pdf)$/;
 
 /** A file of the school by its own address. */
 export function schoolFile(call: Call): PortalReply {
