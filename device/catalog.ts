@@ -40,6 +40,15 @@ export function walk(store: Store, rootType: string, rootIds: string[], path: Re
   return ids;
 }
 
+/** Adds what a web package has committed to what it gets back at its next start, under the id of its workout. */
+function keepForResume(store: Store, commit: string): void {
+  const { nid, uid, data, attemptId } = JSON.parse(commit);
+  if (!nid) return;
+  const before = JSON.parse(store.get("scorm_result", nid) || "{}");
+  const own = before.uid === uid ? before : {};
+  store.save("scorm_result", nid, JSON.stringify({ ...own, ...data, attemptId, uid }));
+}
+
 /** Drops the items that the filter names. */
 export function withoutIgnored(store: Store, type: string, ids: string[], ignore: string): string[] {
   if (!ignore) return ids;
@@ -66,7 +75,10 @@ export function catalogOperations(store: Store) {
 
   return {
     getObjectProperty: (type, id) => store.get(type, id),
-    saveObject: (type, id, _property, text) => store.save(type, id, text),
+    saveObject(type, id, _property, text) {
+      store.save(type, id, text);
+      if (type === "scorm_result") keepForResume(store, text);
+    },
     removeObject(type, id) {
       for (const one of String(id).split(",")) store.remove(type, one.trim());
     },

@@ -239,8 +239,12 @@ describe("the view history", () => {
     expect(resources.getVideoDurationFromSeconds(seconds)).toBe(text);
   });
 
-  test("brings a SCORM package's own data back at its next opening", () => {
+  test("brings a SCORM package's values back to the user who has made them", () => {
+    const commit = { id: "7", nid: "7", uid: "9001" };
+    resources.setScormData({ ...commit, data: { "cmi.location": "3", "cmi.score": "1" } });
+    resources.setScormData({ ...commit, data: { "cmi.location": "4" } });
+    expect(resources.getScormData("7")).toEqual({ "cmi.location": "4", "cmi.score": "1" });
+    state.OBJECT_USER_ID = "9002";
     expect(resources.getScormData("7")).toEqual({});
-    resources.setScormData({ nid: "7" });
   });
 });

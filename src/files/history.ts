@@ -40,13 +40,25 @@ export function getVideoDurationFromSeconds(resourceDuration: number | string | 
 
 /** What a SCORM package has kept of this user: its data model's elements and their values. */
 export function getScormData(resourceid: Id): Record<string, unknown> | undefined {
-  return guarded("getScormData", () =>
-    JSON.parse(Platform.getObjectProperty("scorm_result", resourceid, "content") || "{}"),
-  );
+  return guarded("getScormData", () => {
+    const { uid, ...data } = JSON.parse(Platform.getObjectProperty("scorm_result", resourceid, "content") || "{}");
+    return uid === undefined || sameId(uid, state.OBJECT_USER_ID) ? data : {};
+  });
+}
+
+/** One commit of a SCORM package. */
+export interface ScormResultRecord {
+  /** The workout, under both names. */
+  id: Id;
+  nid: Id;
+  uid: Id;
+  /** Values by the elements of the package's data model. */
+  data: Record<string, unknown>;
+  attemptId?: Id;
 }
 
 /** Keeps one commit of a SCORM package; the phone adds it to what it has of the package. */
-export function setScormData(result: { nid: Id }): void {
+export function setScormData(result: ScormResultRecord): void {
   guarded("setScormData", () =>
     Platform.saveObject("scorm_result", `temp_scorm_${result.nid}_${Date.now()}`, "content", JSON.stringify(result)),
   );
