@@ -33,6 +33,8 @@ export const state = {
 
   /** Skill id to its sub-skills' ids in order; holds only the skill whose screen was shown last. */
   ALL_COURSES: {} as Record<string, string[]>,
+  /** How many skills the list of skills has shown; undefined before it was shown. */
+  CATEGORY_COUNT: undefined as number | undefined,
   /** The student may skip ahead in the video on screen. */
   SEEK_ENABLED: true,
 

@@ -63,3 +63,6 @@ export const FILE_NOT_AVAILABLE_AND_DOWNLOAD =
 export const FILE_NOT_AVALABLE_FOR_DOWNLOAD = "This workout is not available for download.";
 export const UNSUBSCRIBED_RESOURCE_MESSAGE =
   "You are not subscribed to this subskill, please contact Zolvane support for further assistance.";
+export const NO_MODULES = "There are no modules under this subskill";
+export const NO_SUBSKILLS = "There are no subskills under this skill";
+export const LINK_ERROR = "This link does not say what to open. Please ask for a new one.";
