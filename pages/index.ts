@@ -2,16 +2,37 @@ import "./common";
 import { getUrlVars } from "../src/core/address";
 import { generateSeverClientOffset } from "../src/core/clock";
 import { CONTROLLER } from "../src/core/controller";
+import { exposeToHost } from "../src/core/expose";
 import { openPage } from "../src/core/pages";
 import { paint } from "../src/core/progress";
 import type { UserRecord } from "../src/core/records";
 import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
 import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
+import {
+  callEbookView,
+  callForum,
+  callQuizListView,
+  handleAndroidNotificationClick,
+  onLaunchAppByURL,
+} from "../src/shell/openers";
+import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/socialsignin";
+import { onTap } from "../src/shell/video";
+import { acceptOutsideSignIn } from "../src/user/outsidesignin";
 import { noteUpdateOffer } from "./updateoffer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);
 
+exposeToHost({
+  onTap,
+  handleAndroidNotificationClick,
+  onLaunchAppByURL,
+  callForum,
+  callEbookView,
+  callQuizListView,
+  onSocialLoginSuccess,
+  onSocialLoginFailed,
+});
 Client.removeDialog();
 Client.showDialog();
 start()
@@ -50,28 +71,7 @@ function openSignIn(): void {
 /** The user comes back from the portal's own sign-in page. Gives why he isn't believed. */
 function acceptReturn(email: string, timestamp: string): string {
   if (timestamp !== Platform.getPreference("senttimestamp")) return UNAUTHORIZED_USER;
-  const service = CONTROLLER.getService("User");
-  if (service.loginRedirect(email) !== true) return ERROR_MESSAGE;
-  const profiles = service.getUserInfo("", email);
-  const profile = Array.isArray(profiles) ? profiles[0] : undefined;
-  if (!profile?.uid) return ERROR_MESSAGE;
-
-  const { name, mail, uid } = profile;
-  state.OBJECT_USER_DATA = {
-    username: name,
-    email: mail,
-    uid,
-    isloggedin: true,
-    loginRequiredOnline: false,
-    groups: "",
-  };
-  state.OBJECT_USER_ID = uid;
-  state.OBJECT_USER_NAME = name;
-  Platform.setUserID(uid);
-  Platform.setPreference("samlLogin", "true");
-  Platform.setPreference("saml_access_denied", "");
-  Platform.setPreference("emailid", email);
-  return "";
+  return acceptOutsideSignIn(email) ? "" : ERROR_MESSAGE;
 }
 
 async function openApp(user: UserRecord): Promise<void> {
@@ -95,5 +95,7 @@ async function openApp(user: UserRecord): Promise<void> {
   }
 
   if (Platform.getPreference("teacherreview") === "on") Platform.setPreference("teacherreview", "off");
-  CONTROLLER.loadView("HomePage", "true");
+  const notification = Platform.getPreference("pendingNotification");
+  if (notification) handleAndroidNotificationClick(notification);
+  else onLaunchAppByURL();
 }

@@ -37,12 +37,18 @@ function openWhenFound(operation: string, find: () => Target | undefined): Promi
     for (const [name, value] of Object.entries({ ...target.place, notificationType: "action" })) {
       CONTROLLER.setVariable(name, value);
     }
-    CONTROLLER.loadView(target.view, target.params);
+    openScreen(target.view, target.params);
   });
 }
 
 function openHomeAtStart(): void {
   if (!CONTROLLER.activeView) CONTROLLER.loadView("HomePage");
+}
+
+/** At the app's start a screen that this edition lacks would leave an empty page. */
+function openScreen(view: string, params?: unknown): void {
+  if (CONTROLLER.hasView(view)) CONTROLLER.loadView(view, params);
+  else openHomeAtStart();
 }
 
 function refuse(message: string): undefined {
@@ -69,7 +75,7 @@ function openNotification({ c_type, action_type = "", action_data }: Notificatio
   const data = (action_data || undefined) as ActionData | undefined;
   const open = data && (c_type === "action" || data.download === "true") && OPENERS[action_type];
   if (open) open(data);
-  else CONTROLLER.loadView("Notifications");
+  else openScreen("Notifications");
 }
 
 const OPENERS: Record<string, (data: ActionData) => void> = {

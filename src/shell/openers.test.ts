@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { startPage } from "../../test/app";
+import { answer, phone } from "../../test/phone";
+import { saveRecord, saveTree } from "../../test/records";
+import { CONTROLLER } from "../core/controller";
+import { state } from "../core/state";
+import { View } from "../core/view";
+import { SERVICECONFIG } from "../edition/services";
+import {
+  callEbookView,
+  callForum,
+  callQuizListView,
+  handleAndroidNotificationClick,
+  onLaunchAppByURL,
+} from "./openers";
+
+/** Takes the place of every screen and notes how it was opened. */
+const opened: unknown[] = [];
+class AnyView extends View {
+  override render(params?: unknown): void {
+    opened.push(params === undefined ? CONTROLLER.targetViewname : [CONTROLLER.targetViewname, params]);
+  }
+}
+const SCREENS = [
+  "HomePage",
+  "Resource",
+  "Course",
+  "Category",
+  "BookItem",
+  "Notifications",
+  "ForumTopics",
+  "ChallengeTab",
+];
+
+const message = (): string => document.querySelector("dialog .dialog_content")?.textContent?.trim() ?? "";
+
+async function settled(): Promise<void> {
+  await vi.waitUntil(() => phone.shown.progress === undefined);
+  await new Promise((resolve) => setTimeout(resolve));
+}
+
+beforeEach(() => {
+  startPage();
+  CONTROLLER.loadConfig(SERVICECONFIG, Object.fromEntries(SCREENS.map((name) => [name, async () => AnyView])));
+  Object.assign(CONTROLLER, { activeView: undefined, activeViewName: "" });
+  for (const name of ["notificationType", "activegroupid"]) CONTROLLER.setVariable(name, undefined);
+  opened.length = 0;
+  Object.assign(state, { OBJECT_USER_ID: "5", OBJECT_USER_GROUPS: ["89", "90"], USER_PRODUCT_TYPE: "hybrid" });
+  Platform.setBootstrapStatus("completed");
+  answer("/api/downloadworkout", [{ videourl: {} }]);
+  const skill = { nid: "1", tid: "901" };
+  saveTree({ skill, subskill: { nid: "21", group: ["90"] }, module: "30" });
+  saveTree({ skill, subskill: "21", module: "31", workout: { nid: "41", type: "Video", module: ["31"] } });
+  saveTree({ skill, subskill: "22" });
+  saveRecord("book", "60", { nid: "60", type: "Document", filetype: "pdf", skill: ["1"], group: ["90"] });
+});
+
+const VIDEO = { category: "901", course: "21", video: "41" };
+const RESOURCE = ["Resource", { catid: "1", chapterid: "31", courseid: "21", resourceid: "41" }];
+
+test.each([
+  ["action", "video", VIDEO, RESOURCE, ""],
+  ["general", "video", { ...VIDEO, download: "true" }, RESOURCE, ""],
+  ["general", "video", VIDEO, "Notifications", ""],
+  ["action", "survey", VIDEO, "Notifications", ""],
+  ["action", "course", { courseid: "21", tid: "901" }, ["Course", "21"], ""],
+  ["action", "course", { courseid: "22", tid: "901" }, "HomePage", "There are no modules under this subskill"],
+  ["action", "category", { tid: "901" }, ["Category", "1"], ""],
+  ["action", "category", { tid: "902" }, "HomePage", ""],
+])("a notification of kind %s for %s %j opens %j", async (c_type, action_type, action_data, expected, text) => {
+  state.CATEGORY_COUNT = 2;
+  handleAndroidNotificationClick(JSON.stringify({ c_type, action_type, action_data }));
+  await settled();
+  expect(opened).toEqual([expected]);
+  expect(message()).toBe(text);
+});
+
+test("what can't be opened at the app's start ends on the home page, later on the screen that stands", async () => {
+  phone.online = false;
+  const notification = { c_type: "action", action_type: "video", action_data: VIDEO };
+  handleAndroidNotificationClick(notification);
+  await settled();
+  expect(message()).toBe("Internet is required.");
+  handleAndroidNotificationClick("{broken");
+  handleAndroidNotificationClick(notification);
+  await settled();
+  expect(opened).toEqual(["HomePage"]);
+  expect(CONTROLLER.getVariable("notificationType")).toBeUndefined();
+});
+
+test.each([
+  [callQuizListView, "sid=21&cat_id=901", ["Course", "21"], ""],
+  [callQuizListView, "sid=21", "HomePage", "This link does not say what to open."],
+  [callEbookView, "sid=21&doc_id=60", ["BookItem", expect.objectContaining({ nid: "60" })], ""],
+  [callEbookView, "sid=21&doc_id=61", "HomePage", "This link does not say what to open."],
+  [callForum, "ftid=7", ["ForumTopics", "7"], ""],
+])("a link: %o %s", async (open, query, expected, text) => {
+  open(`http://school.test/link?${query}`);
+  await settled();
+  expect(opened).toEqual([expected]);
+  expect(message()).toContain(text);
+  if (!text) expect(CONTROLLER.getVariable("notificationType")).toBe("action");
+  if (open === callQuizListView && !text) expect(CONTROLLER.getVariable("activegroupid")).toBe("90");
+});
+
+test("an invitation waits until the content is there, and asks for the network", async () => {
+  const link = "http://school.test/challenge_invite?id=8&challengeId=70";
+  Platform.setPreference("shareddata", link);
+  Platform.setBootstrapStatus("started");
+  expect(onLaunchAppByURL()).toBe(false);
+  expect(Platform.getPreference("shareddata")).toBe(link);
+
+  Platform.setBootstrapStatus("completed");
+  phone.online = false;
+  expect(onLaunchAppByURL()).toBe(false);
+  expect(message()).toContain("click on the invite link again.");
+  phone.online = true;
+  expect(onLaunchAppByURL(link)).toBe(true);
+  await vi.waitUntil(() => opened.length === 3);
+  expect(opened[2]).toEqual(["ChallengeTab", { invitedUid: "8", quizId: "70" }]);
+});
