@@ -14,7 +14,7 @@ export class Store {
 
   constructor(private readonly tables: Tables) {
     for (const name of tables.names("record ")) this.records.set(name.slice("record ".length), tables.open(name));
-    this.relations = tables.open("relation");
+    this.relations = tables.open("relation", (pairs) => new Map(pairs as [string, number][]));
   }
 
   get(type: string, id: Id): string {

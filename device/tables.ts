@@ -2,11 +2,12 @@
 export interface Storage {
   /** What was kept so far: table, key, value. Read once, when the phone starts. */
   readonly rows: ReadonlyMap<string, ReadonlyMap<string, unknown>>;
-  /** Keeps the changes of one turn of the event loop; a value of undefined removes the row. */
+  /** Keeps the changes of one turn of the event loop. */
   write(changes: Change[]): void;
 }
 
-export type Change = [table: string, key: string, value: unknown];
+/** The value is JSON; undefined removes the row. */
+export type Change = [table: string, key: string, value?: unknown];
 
 /** Tables in memory that are written behind: what one turn of the event loop changes goes to the storage at once. */
 export class Tables {
@@ -20,10 +21,11 @@ export class Tables {
     return [...new Set([...this.storage.rows.keys(), ...this.opened.keys()])].filter((name) => name.startsWith(start));
   }
 
-  open<Value>(name: string): Table<Value> {
+  /** A table whose values are maps names how they are read; they are kept as lists of pairs. */
+  open<Value>(name: string, read?: (kept: unknown) => Value): Table<Value> {
     let table = this.opened.get(name);
     if (!table) {
-      table = new Table(this, this.storage.rows.get(name));
+      table = new Table(this, this.storage.rows.get(name), read);
       this.opened.set(name, table);
     }
     return table as Table<Value>;
@@ -47,7 +49,10 @@ export class Tables {
   private write(): void {
     const changes: Change[] = [];
     for (const [name, table] of this.opened) {
-      for (const key of this.changed.get(table) ?? []) changes.push([name, key, table.get(key)]);
+      for (const key of this.changed.get(table) ?? []) {
+        const value = table.get(key);
+        changes.push([name, key, value instanceof Map ? [...value] : value]);
+      }
     }
     this.changed.clear();
     this.storage.write(changes);
@@ -59,9 +64,10 @@ export class Table<Value> extends Map<string, Value> {
   constructor(
     private readonly tables: Tables,
     rows: ReadonlyMap<string, unknown> = new Map(),
+    read = (kept: unknown): Value => kept as Value,
   ) {
     super();
-    for (const [key, value] of rows) super.set(key, value as Value);
+    for (const [key, value] of rows) super.set(key, read(value));
   }
 
   override set(key: string, value: Value): this {

@@ -170,7 +170,7 @@ function memoryStorage(): Storage {
       for (const [table, key, value] of changes) {
         if (!rows.has(table)) rows.set(table, new Map());
         if (value === undefined) rows.get(table)?.delete(key);
-        else rows.get(table)?.set(key, structuredClone(value));
+        else rows.get(table)?.set(key, JSON.parse(JSON.stringify(value)));
       }
     },
   };

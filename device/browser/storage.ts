@@ -1,56 +1,72 @@
 import type { FileStorage } from "../files";
 import type { Change, Storage } from "../tables";
 
-type Row = [order: number, value: unknown];
+/** Entries after which the log is written anew. */
+const LONGEST_LOG = 500;
+/** Key of changes that a reload has cut off. */
+const LATE = "phone's last changes";
+/** Rows in one entry of a new log. */
+const ENTRY_SIZE = 2000;
 
 /**
- * The phone's tables in the browser's database. All changes of a turn go in one transaction that is committed at once:
- * this survives a reload or a crash right afterwards, a queue of single transactions does not.
+ * The phone's tables as a log in the browser's database: what one turn of the event loop changes is one entry, written
+ * in a transaction that is committed at once. This survives a reload or a crash right afterwards, as a queue of single
+ * rows does not, and few large entries are read many times faster than many small ones.
  */
 export async function openStorage(): Promise<Storage> {
   const database = await openDatabase();
-  const store = database.transaction("rows").objectStore("rows");
-  const [keys, values] = await Promise.all([done(store.getAllKeys()), done<Row[]>(store.getAll())]);
-
-  // Keys come back sorted; each row knows its place.
-  const places = new Map<string, number>();
+  const entries = await done<Change[][]>(database.transaction("log").objectStore("log").getAll());
   const rows = new Map<string, Map<string, unknown>>();
-  const order = values.map((_, index) => index).sort((a, b) => values[a][0] - values[b][0]);
-  for (const index of order) {
-    const [place, value] = values[index];
-    const full = String(keys[index]);
-    const split = full.indexOf("\n");
-    const table = full.slice(0, split);
-    places.set(full, place);
-    if (!rows.has(table)) rows.set(table, new Map());
-    rows.get(table)?.set(full.slice(split + 1), value);
-  }
+  for (const changes of entries) apply(rows, changes);
 
-  let next = (order.length > 0 ? values[order[order.length - 1]][0] : 0) + 1;
-  return {
-    rows,
-    write(changes: Change[]) {
-      const transaction = database.transaction("rows", "readwrite");
-      const written = transaction.objectStore("rows");
-      for (const [table, key, value] of changes) {
-        const full = `${table}\n${key}`;
-        if (value === undefined) {
-          places.delete(full);
-          written.delete(full);
-        } else {
-          const place = places.get(full) ?? next++;
-          places.set(full, place);
-          written.put([place, value], full);
-        }
-      }
-      transaction.commit();
-    },
+  let length = entries.length;
+  const unfinished = new Set<Change[][]>();
+  const append = (news: Change[][], isAnew: boolean): void => {
+    const transaction = database.transaction("log", "readwrite");
+    const log = transaction.objectStore("log");
+    if (isAnew) log.clear();
+    for (const changes of news) log.add(changes);
+    transaction.commit();
+    length = isAnew ? news.length : length + news.length;
+    unfinished.add(news);
+    transaction.oncomplete = () => unfinished.delete(news);
   };
+  const write = (changes: Change[]): void => {
+    apply(rows, changes);
+    if (length < LONGEST_LOG) append([changes], false);
+    else append(snapshot(rows), true);
+  };
+
+  // A reload drops what still waits behind a large entry. It goes through the page's small, synchronous storage.
+  const late = localStorage.getItem(LATE);
+  if (late) write(JSON.parse(late));
+  localStorage.removeItem(LATE);
+  window.addEventListener("pagehide", () => {
+    const [, ...waiting] = unfinished;
+    if (waiting.length > 0) localStorage.setItem(LATE, JSON.stringify(waiting.flat(2)));
+  });
+  return { rows, write };
+}
+
+function apply(rows: Map<string, Map<string, unknown>>, changes: Change[]): void {
+  for (const [name, key, value] of changes) {
+    const table = rows.get(name) ?? new Map<string, unknown>();
+    rows.set(name, table);
+    if (value === undefined) table.delete(key);
+    else table.set(key, value);
+  }
+}
+
+function snapshot(rows: Map<string, Map<string, unknown>>): Change[][] {
+  const all = [...rows].flatMap(([table, values]) => [...values].map(([key, value]): Change => [table, key, value]));
+  return Array.from({ length: Math.ceil(all.length / ENTRY_SIZE) }, (_, index) =>
+    all.slice(index * ENTRY_SIZE, (index + 1) * ENTRY_SIZE),
+  );
 }
 
 function openDatabase(): Promise<IDBDatabase> {
   const request = indexedDB.open("phone", 1);
-  request.onupgradeneeded = () => request.result.createObjectStore("rows");
+  request.onupgradeneeded = () => request.result.createObjectStore("log", { autoIncrement: true });
   return done(request);
 }
 
