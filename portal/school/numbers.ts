@@ -40,10 +40,10 @@ export const numbers: Lesson[] = [
         title: "Sharing a pizza",
         description: "Equal parts, and how we write them.",
         name: "fractions",
-        seconds: 50,
+        seconds: 40,
         breaks: [
           note(
-            during(18, 24),
+            during(18, 22),
             "<h2>Remember</h2><p>The number <b>below</b> the line tells how many equal parts there are.</p>",
           ),
         ],

@@ -30,14 +30,22 @@ export const science: Lesson[] = [
         title: "The journey of a drop",
         description: "From the sea into the clouds and back again.",
         name: "water",
-        seconds: 50,
+        seconds: 42,
+        index: [
+          [0, "A very old drop"],
+          [8, "Up into the air"],
+          [17, "A cloud is born"],
+          [25, "Rain and snow"],
+          [33, "Home to the sea"],
+          [37, "Round and round"],
+        ],
         breaks: [
           note(
             beforeStart,
             "<h2>Before you watch</h2><p>Where does the rain come from? Make a guess, then find out.</p>",
           ),
           quizBreak(
-            at(24),
+            at(17),
             practice("Quick question", [
               choose("What makes the water rise into the air?", ["The wind", "*The warmth of the sun", "The moon"], {
                 hint: "When does a puddle disappear fastest?",

@@ -44,7 +44,16 @@ export const shapes: Lesson[] = [
         title: "What is an angle?",
         description: "Turn by turn: right, acute, obtuse and straight angles.",
         name: "angles",
-        seconds: 50,
+        seconds: 43,
+        index: [
+          [0, "What is an angle?"],
+          [5, "Degrees"],
+          [11, "The right angle"],
+          [19, "Acute angles"],
+          [26, "Obtuse angles"],
+          [31, "The straight angle"],
+          [37, "Look around"],
+        ],
         captions: true,
       }),
       reading(
@@ -88,7 +97,7 @@ export const shapes: Lesson[] = [
             ["South", "West", "*East"],
             {
               hint: "Stand up and try it. The sun rises there.",
-              see: ["Video", "22101", 12],
+              see: ["Video", "22101", 11],
             },
           ),
         ]),
@@ -140,11 +149,11 @@ export const shapes: Lesson[] = [
         title: "The three corners of a triangle",
         description: "Tear off the corners and see what they make together.",
         name: "triangle",
-        seconds: 50,
+        seconds: 42,
         captions: true,
         breaks: [
           quizBreak(
-            at(20),
+            at(25),
             practice("Quick question", [
               trueOrFalse("A triangle can have two right angles.", false, {
                 hint: "Try to draw one.",
