@@ -16,8 +16,8 @@ export function renderHomeHeader(): void {
   const picture = profile?.profile_image ?? "";
   const name = profile?.first_name || state.OBJECT_USER_DATA?.firstname || state.OBJECT_USER_NAME;
   const context = {
-    // Who has chosen no picture is shown by his initial.
-    profile_image: picture.includes("user_default") ? "" : picture,
+    // The initial stands in for a picture that wasn't chosen or can't be fetched.
+    profile_image: picture.includes("user_default") || !Platform.getNetworkState() ? "" : picture,
     initial: name.slice(0, 1).toUpperCase(),
     points: profile?.points ?? 0,
   };

@@ -1,0 +1,36 @@
+import { test as base, type Locator, type Page } from "@playwright/test";
+import type { PlatformHost } from "../src/host/contract";
+
+export const PASSWORD = "learn2026";
+
+/** The app inside the phone's page. */
+export class App {
+  constructor(private readonly page: Page) {}
+
+  find(selector: string): Locator {
+    return this.page.frameLocator("#app").locator(selector);
+  }
+
+  async signIn(email: string, password = PASSWORD): Promise<void> {
+    const address = this.find("#signin_email");
+    if (await address.isEditable()) await address.fill(email);
+    await this.find("#signin_password").fill(password);
+    await this.find("#signin_submit").click();
+  }
+
+  /** Calls a host object as the app does, or a global of the app as the phone does. */
+  run<T>(work: (app: Window & { Platform: PlatformHost }) => T): Promise<T> {
+    return this.page.evaluate(`(${work})(document.querySelector("#app").contentWindow)`);
+  }
+}
+
+/** A journey fails when the console shows an error on the way. */
+export const test = base.extend<{ app: App }>({
+  app: async ({ page }, use) => {
+    const errors: string[] = [];
+    page.on("console", (message) => message.type() === "error" && errors.push(message.text()));
+    page.on("pageerror", (error) => errors.push(String(error)));
+    await use(new App(page));
+    base.expect(errors).toEqual([]);
+  },
+});

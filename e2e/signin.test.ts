@@ -1,0 +1,61 @@
+import { expect } from "@playwright/test";
+import { test } from "./app";
+
+const STUDENT = "student@school.test";
+const SECOND = "second@school.test";
+
+test("a student signs in, sees the content arrive and is known after a reload", async ({ page, app }) => {
+  await page.goto("/");
+  await app.signIn(STUDENT, "wrong");
+  await expect(app.find("#error-div")).toHaveText("The email and password do not match");
+  await app.signIn(STUDENT);
+  await expect(page.getByText("Downloading Course Content")).toBeVisible();
+  await expect(app.find(".points_font")).toHaveText("240");
+  await page.reload();
+  await expect(app.find(".points_font")).toHaveText("240");
+});
+
+test("without a network only a student whom the phone knows gets in", async ({ page, context, app }) => {
+  await page.goto("/");
+  await app.signIn(STUDENT);
+  await expect(app.find("#new_header")).toBeVisible();
+  await app.run((window) => window.Platform.saveObject("currentuser", 1, "content", ""));
+  await context.setOffline(true);
+  await page.reload();
+  await app.signIn(SECOND);
+  await expect(app.find("#error-div")).toHaveText("Internet is required.");
+  await app.signIn(STUDENT);
+  await expect(app.find("#new_header")).toBeVisible();
+});
+
+for (const side of ["portrait", "landscape"] as const) {
+  test(`a session that the portal has ended leads to the sign-in, from ${side}`, async ({ page, app }) => {
+    await page.goto("/");
+    await app.signIn(STUDENT);
+    await expect(app.find("#new_header")).toBeVisible();
+    if (side === "landscape") {
+      await app.run((window) => window.Platform.setDeviceOrientation("landscape"));
+      await expect.poll(() => app.run((window) => window.innerWidth > window.innerHeight)).toBe(true);
+    }
+    await page.setExtraHTTPHeaders({ "portal-fault": "session" });
+    await app.find(".titlelogo_badges").click();
+    await expect(page.getByText("your session has expired")).toBeVisible();
+    await expect(app.find("#signin_form")).toBeVisible();
+    expect(await app.run((window) => window.innerWidth < window.innerHeight)).toBe(true);
+
+    await page.setExtraHTTPHeaders({});
+    await app.signIn(STUDENT);
+    await expect(app.find("#new_header")).toBeVisible();
+  });
+}
+
+test("the content comes group by group where the phone leaves it to the app", async ({ page, app }) => {
+  await page.goto("/");
+  await expect(app.find("#signin_form")).toBeVisible();
+  await app.run((window) => window.location.assign("/pages/networkbootstrap.html"));
+  await expect.poll(() => app.run((window) => window.location.pathname)).toContain("networkbootstrap");
+  await app.signIn(STUDENT);
+  await expect(page.getByText("Initializing content")).toBeVisible();
+  await expect(app.find("#new_header")).toBeVisible({ timeout: 20_000 });
+  expect(await app.run((window) => window.Platform.getBootstrapStatus())).toBe("completed");
+});
