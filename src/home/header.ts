@@ -2,11 +2,12 @@ import "./templates/homepageheader.hbs";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { whenTapped } from "../core/dom";
+import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { ProfileRecord } from "../core/records";
 import { state } from "../core/state";
 import { renderTemplate } from "../core/templates";
-import { ERROR_MESSAGE, GET_USER_INFO_FAILURE, INTERNET_ERROR } from "../edition/messages";
+import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
 import { callAccessDenied } from "../shell/signout";
 
 /** The student's strip: picture, points, badges and the bell. */
@@ -37,10 +38,6 @@ function currentProfile(): ProfileRecord | undefined {
   const user = CONTROLLER.getService("User");
   const fresh = Platform.getNetworkState() ? user.getUserInfo(state.OBJECT_USER_NAME) : undefined;
   return (Array.isArray(fresh) ? fresh : user.getUserInfoOffline(state.OBJECT_USER_ID))?.[0];
-}
-
-function whenOnline(run: () => void): () => void {
-  return () => (Platform.getNetworkState() ? run() : alert(INTERNET_ERROR));
 }
 
 export function renderMyprofileView(): void {

@@ -1,12 +1,12 @@
 import "./templates/header.hbs";
 import "./header.css";
 import { CONTROLLER } from "../core/controller";
-import { alert } from "../core/dialogs";
 import { byId, hide } from "../core/dom";
+import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
-import { CATEGORY_PAGE_TITLE, FORCE_SYNC, INTERNET_ERROR, NOTES_TITLE } from "../edition/messages";
+import { CATEGORY_PAGE_TITLE, FORCE_SYNC, NOTES_TITLE } from "../edition/messages";
 import type { platformView } from "./platformview";
-import { resetApp } from "./reset";
+import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "./reset";
 import { onRightMenuClick } from "./rightmenu";
 import { onSearchClick, search } from "./search";
 import { refresh, syncNow } from "./sync";
@@ -58,6 +58,7 @@ const ACTIONS: Record<string, (event: MouseEvent) => void> = {
 
   "right-menu-blog": whenOnline(() => CONTROLLER.loadView("MyBlogs")),
   "right-menu-notes": () => CONTROLLER.loadView("NotesList"),
+  "right-menu-reset-password": whenOnline(onResetPasswordClick),
   "right-menu-dashboard": () => CONTROLLER.loadView("Dashboard"),
   right_menu_force_sync: () => {
     syncNow();
@@ -71,9 +72,6 @@ const ACTIONS: Record<string, (event: MouseEvent) => void> = {
   "right-menu-choose-class": () => CONTROLLER.loadView("ChooseClass"),
   "right-menu-peersync": () => CONTROLLER.loadView("Sync"),
   "right-menu-refresh": refresh,
+  "right-menu-upgrade-user": onUserUpgradeClick,
   "right-menu-webinar": whenOnline(() => CONTROLLER.loadView("Webinar")),
 };
-
-function whenOnline(run: () => void): () => void {
-  return () => (Platform.getNetworkState() ? run() : alert(INTERNET_ERROR));
-}

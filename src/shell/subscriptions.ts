@@ -1,10 +1,11 @@
-import { getAllCategories, getCategoriesForGroup } from "../catalog/skills";
+import { getAllCategories, getCategoriesForGroup, getCoursesForCategory } from "../catalog/skills";
 import { sameId } from "../core/ids";
 import { sortByRank } from "../core/lists";
 import type { GroupRecord, SkillRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
+import { getPosterPath } from "../files/posters";
 import type { Id } from "../host/contract";
 import { getUserProducts, getUserSubscriptions } from "../user/settings";
 import { getUserGroupsToBeShown } from "./groups";
@@ -78,6 +79,37 @@ export function getSubscribedGroupsWithCategories(group?: Id): Skills {
   return {
     skill: [...skills.filter(({ subscribed }) => subscribed), ...skills.filter(({ subscribed }) => !subscribed)],
   };
+}
+
+/** A skill as the list of skills shows it. */
+export interface SkillCard extends SkillRecord {
+  posterpath?: string;
+  course_title: string;
+  /** How many sub-skills it has. */
+  courseslength: number;
+}
+
+/** The skills of all the user's groups. A sub-skill counts for the skill where it is met first. */
+export function getAllCategoriesforUserGroups(): Skills<SkillCard> {
+  const counted = new Set<string>();
+  const cards = new Map<string, SkillCard>();
+  for (const group of state.OBJECT_USER_GROUPS) {
+    for (const skill of getUserProductCategories(group).skill) {
+      const { nid, thumbnail_filename } = skill;
+      const subskills = (getCoursesForCategory(nid, group)?.subskill ?? []).filter(
+        (subskill) => !counted.has(subskill.nid),
+      );
+      for (const subskill of subskills) counted.add(subskill.nid);
+      const card = cards.get(nid) ?? {
+        ...skill,
+        posterpath: getPosterPath(nid, thumbnail_filename),
+        course_title: " Subskill[s]",
+        courseslength: 0,
+      };
+      cards.set(nid, { ...card, courseslength: card.courseslength + subskills.length });
+    }
+  }
+  return { skill: [...cards.values()] };
 }
 
 /** The phone's text of all that the user has subscribed to. */

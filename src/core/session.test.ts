@@ -1,0 +1,86 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { startPage } from "../../test/app";
+import { phone } from "../../test/phone";
+import { readRecord, saveRecord } from "../../test/records";
+import { handleBackClick } from "./back";
+import { CONTROLLER } from "./controller";
+import { openPage } from "./pages";
+import type { UserRecord } from "./records";
+import { listenForLogout, onAccessDenied, onScreenLocked } from "./session";
+import { state } from "./state";
+import { View } from "./view";
+
+vi.mock("./pages");
+
+beforeEach(() => {
+  saveRecord("currentuser", 1, { uid: "5", username: "rina", email: "rina@school.test" });
+  startPage();
+  Object.assign(CONTROLLER, { activeView: undefined, activeViewName: "" });
+});
+
+const isMarked = (): boolean => readRecord<UserRecord>("currentuser", 1)?.loginRequiredOnline === true;
+
+test("a lost session stops a running quiz and leads from a turned phone to sign-in", async () => {
+  phone.Platform.setDeviceOrientation("landscape");
+  await vi.waitUntil(() => window.innerWidth > window.innerHeight);
+  state.QUIZ_TIMER = setInterval(() => {}, 1000);
+  expect(onAccessDenied()).toBe(false);
+  expect(state.QUIZ_TIMER).toBeNull();
+  expect(isMarked()).toBe(true);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
+  expect(window.innerWidth).toBeLessThan(window.innerHeight);
+});
+
+test("without a network the session stays", () => {
+  phone.online = false;
+  expect(onAccessDenied()).toBe("Internet is required.");
+  expect(isMarked()).toBe(false);
+});
+
+test("only the portal's own pages can end the session from a frame", () => {
+  listenForLogout();
+  const send = (origin: string, message: string) =>
+    window.dispatchEvent(new MessageEvent("message", { origin, data: { message } }));
+  send("http://elsewhere.test", "logout");
+  send("http://school.test", "login");
+  expect(isMarked()).toBe(false);
+  send("http://school.test", "logout");
+  expect(isMarked()).toBe(true);
+});
+
+test("locking the phone ends a teacher's review and nothing else", () => {
+  onScreenLocked();
+  expect(openPage).not.toHaveBeenCalled();
+  Platform.setPreference("teacherreview", "on");
+  onScreenLocked();
+  expect(openPage).toHaveBeenCalledWith("index", { ftl: "true" });
+});
+
+test("Back closes what is open before it leaves the screen", () => {
+  const view = new View();
+  const onBack = vi.spyOn(view, "onBack").mockReturnValue(undefined);
+  CONTROLLER.activeView = view;
+
+  document.body.innerHTML = `<input id="cc_set_time_input" class="isOpen">`;
+  const closed = vi.fn();
+  document.querySelector("input")?.addEventListener("close", closed);
+  expect(handleBackClick()).toBe(false);
+  expect(closed).toHaveBeenCalled();
+
+  document.body.innerHTML = `<input id="search_text" value="angle">`;
+  handleBackClick();
+  expect(document.querySelector("input")?.value).toBe("");
+
+  // A break: its dialog goes and the video plays on.
+  document.body.innerHTML = "<dialog open></dialog>";
+  const playVideo = vi.fn();
+  state.BREAK_MODE = "true";
+  state.player = { isPlaying: () => false, playVideo, showControls: vi.fn() };
+  handleBackClick();
+  expect(playVideo).toHaveBeenCalledTimes(1);
+  expect(state.BREAK_MODE).toBe("false");
+
+  expect(onBack).not.toHaveBeenCalled();
+  handleBackClick();
+  expect(onBack).toHaveBeenCalledTimes(1);
+});
