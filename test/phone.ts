@@ -26,6 +26,8 @@ export interface TestPhone extends Phone {
   shown: Shown;
   /** Requests that the portal got, oldest first. */
   requests: PortalRequest[];
+  /** Answers a download from this byte on; the portal does when this is left alone. */
+  fetched(url: string, from: number): Promise<Response>;
 }
 
 type Answer = Partial<PortalReply> | ((request: PortalRequest) => Partial<PortalReply>);
@@ -65,10 +67,14 @@ export function restartPhone(): void {
     line: { domain: PORTAL, now: ask, later: async (request) => ask(request) },
     screen: screenOf(shown),
     server: PORTAL,
-    fetch: async (url, from) => download(ask, url, from),
+    fetch: (url, from) => phone.fetched(url, from),
     page: () => globalThis,
   });
-  phone = Object.assign(created, { shown, requests });
+  phone = Object.assign(created, {
+    shown,
+    requests,
+    fetched: async (url: string, from: number) => download(ask, url, from),
+  });
   Object.assign(globalThis, {
     Platform: phone.Platform,
     Client: phone.Client,

@@ -1,0 +1,175 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { UserContent } from "../src/host/exchange";
+import { answer, answerWith, phone, restartPhone, schoolPortal } from "../test/phone";
+import { readRecord, saveRecord } from "../test/records";
+
+const PORTAL = Platform.getPortalDomain();
+const ATTEMPT = { nid: "40", uid: "5", is_evaluated: 1 };
+
+function content(changes: Partial<UserContent>): UserContent {
+  const lists = {
+    learningPaths: [],
+    subscriptions: [],
+    subskillStatus: [],
+    quizResults: [],
+    viewHistory: [],
+    notes: [],
+  };
+  return { records: [], links: [], ...lists, ...changes };
+}
+
+function record(type: string, id: string): UserContent["records"][number] {
+  return { type, id, content: { nid: id } };
+}
+
+async function sync(): Promise<void> {
+  Platform.startBackGroundJOB(true);
+  await vi.waitFor(() => expect(Platform.isDataSyncHappening()).toBe("0"));
+}
+
+function children(parentType: string, parentId: string, childType: string): string[] {
+  return JSON.parse(Platform.getRelationsOfType(parentType, parentId, childType) || "[]");
+}
+
+function saveAttempt(id: string, changes: object = {}): void {
+  saveRecord("quiz_result", id, { ...ATTEMPT, result_id: id, ...changes });
+  Platform.addRelation("activity", "40", "quiz_result", id);
+}
+
+beforeEach(() => {
+  Platform.setUserID(5);
+  answer("/api/phone/content", content({}));
+  answer("/api/getallnotifications", []);
+});
+
+test("a student signs in at the sample school and has the whole content after one request, also after a restart", async () => {
+  const body = encodeURIComponent(JSON.stringify({ email: "student@school.test", password: "learn2026" }));
+  answerWith("/api/phone/content", schoolPortal());
+  const reply = JSON.parse(Platform.makeHttpPostCall(`${PORTAL}/api/login/user`, body));
+  const [user] = JSON.parse(reply.data);
+  expect(reply).toEqual({ status: 200, data: expect.any(String) });
+
+  expect(Platform.getBootstrapStatus()).toBe("ready");
+  expect(JSON.parse(Platform.bootstrapUser(JSON.stringify(user))).bootstrap_status).toBe("success");
+  expect(phone.requests).toHaveLength(2);
+  expect(Platform.getBootstrapStatus()).toBe("completed");
+  expect(Platform.isUserExistInDB(JSON.stringify(user))).toBe(true);
+  const [path] = JSON.parse(Platform.getUserLearningPath(user.uid));
+  expect(children("subskill", path.chapter_nid[0], "module")).not.toEqual([]);
+
+  const signed = Platform.getAuthenticatedURL(`${PORTAL}/api/downloadworkout?nid=1&stream=m3u8`, "GET", "cloud");
+  expect(signed).toMatch(/\?token=[0-9a-f]{32}&nid=1&stream=m3u8$/);
+  expect(signed).not.toContain(phone.requests[1].session);
+
+  await Promise.resolve();
+  restartPhone();
+  expect(Platform.isUserExistInDB(JSON.stringify(user))).toBe(true);
+  expect(children("subskill", path.chapter_nid[0], "module")).not.toEqual([]);
+  expect(Platform.getAuthenticatedURL(`${PORTAL}/x`, "GET", "cloud")).toContain("?token=");
+});
+
+test("a failed first download says why, and is not taken for a complete one", () => {
+  answerWith("/api/phone/content", () => ({ status: 500 }));
+  expect(JSON.parse(Platform.bootstrapUser('{"uid":"5"}')).bootstrap_message).toContain("500");
+  expect(Platform.getBootstrapStatus()).toBe("failed");
+  phone.online = false;
+  expect(JSON.parse(Platform.bootstrapUser('{"uid":"5"}')).bootstrap_status).toBe("failure");
+});
+
+test("new content takes the place of the old: moved, reordered, withdrawn; what was made on the phone stays", () => {
+  answer(
+    "/api/phone/content",
+    content({
+      records: [
+        record("subskill", "1"),
+        record("subskill", "2"),
+        record("module", "3"),
+        record("module", "4"),
+        record("module", "5"),
+      ],
+      links: [
+        ["subskill", "1", "module", "3"],
+        ["subskill", "1", "module", "4"],
+        ["subskill", "2", "module", "5"],
+      ],
+    }),
+  );
+  Platform.bootstrapUser('{"uid":"5"}');
+  saveRecord("module", "9", { nid: "9" });
+  Platform.addRelation("subskill", "1", "module", "9");
+
+  answer(
+    "/api/phone/content",
+    content({
+      records: [record("subskill", "1"), record("subskill", "2"), record("module", "3"), record("module", "5")],
+      links: [
+        ["subskill", "1", "module", "5"],
+        ["subskill", "1", "module", "3"],
+      ],
+    }),
+  );
+  Platform.bootstrapUser('{"uid":"5"}');
+  expect(children("subskill", "1", "module")).toEqual(["5", "3", "9"]);
+  expect(children("subskill", "2", "module")).toEqual([]);
+  expect(readRecord("module", "4")).toBeUndefined();
+});
+
+test("what happened without a network is handed over once, and attempts get the portal's ids in their places", async () => {
+  saveAttempt("temp_quiz_40_1", { time_start: 1000 });
+  saveAttempt("temp_quiz_40_2", { time_start: 2000, is_evaluated: "" });
+  saveRecord("contest", "temp_contest_7", { uid: "5", resultid: "temp_quiz_40_1", status: "0" });
+  Platform.addRelation("quiz_result", "temp_quiz_40_1", "contest", "temp_contest_7");
+  Platform.addOrUpdateNotes(
+    JSON.stringify({ uid: "5", resourceid: "10", nid: "n1", note: "Ask!", duration: 9, delete: 0 }),
+  );
+  Platform.addOrUpdateVideoViewHistory(
+    JSON.stringify({
+      uid: "5",
+      resourceid: "10",
+      session: "5-1",
+      duration: 1,
+      totalduration: 1,
+      starttime: 1,
+      endtime: 2,
+    }),
+  );
+  Platform.disableSubskill("2", "5", "6");
+
+  const reports: Record<string, unknown[]>[] = [];
+  answerWith("/api/phone/sync", ({ body }) => {
+    reports.push(JSON.parse(body));
+    return { data: JSON.stringify({ quizResults: { temp_quiz_40_1: "801" }, contests: { temp_contest_7: "802" } }) };
+  });
+  await sync();
+  await sync();
+
+  const counts = Object.entries(reports[0]).map(([list, entries]) => `${list} ${entries.length}`);
+  expect(counts.sort()).toEqual(["contests 1", "notes 1", "quizResults 1", "subskillStatus 1", "viewHistory 1"]);
+  expect(reports).toHaveLength(1);
+  const attempts = JSON.parse(Platform.getQuizResultsByUid("40", 5)).quiz_result;
+  expect(attempts.map((attempt: { result_id: string }) => attempt.result_id)).toEqual(["801", "temp_quiz_40_2"]);
+  expect(children("quiz_result", "801", "contest")).toEqual(["802"]);
+  expect(readRecord("contest", "802")?.resultid).toBe("801");
+});
+
+test("nothing is lost when the portal fails", async () => {
+  saveAttempt("temp_quiz_40_1");
+  answerWith("/api/phone/sync", () => {
+    throw new Error("refused");
+  });
+  await sync();
+  expect(Platform.uploadQuiz()).toBe(false);
+  answer("/api/phone/sync", { quizResults: { temp_quiz_40_1: "801" }, contests: {} });
+  expect(Platform.uploadQuiz()).toBe(true);
+  expect(Platform.getQuizResultsByUid("", "5")).toContain('"801"');
+});
+
+test("a reset empties the store but not the preferences", () => {
+  saveRecord("user", "5", { uid: "5" });
+  Platform.setPreference("lang", "843");
+  Platform.setBootstrapStatus("completed");
+  expect(Platform.deleteDatabase()).toBe(true);
+  expect(Platform.getObjectsOfType("user")).toBe("");
+  expect(Platform.getBootstrapStatus()).toBe("ready");
+  expect(Platform.getPreference("lang")).toBe("843");
+});
