@@ -77,6 +77,7 @@ function acceptReturn(email: string, timestamp: string): string {
 async function openApp(user: UserRecord): Promise<void> {
   const service = CONTROLLER.getService("User");
   Platform.initializeUser(JSON.stringify(user));
+  CONTROLLER.getService("ContentUtils").filedownloadprogresstimer();
   setUserProductType();
   if (!user.user_type) {
     user.user_type = state.USER_PRODUCT_TYPE;

@@ -98,11 +98,15 @@ describe("a download", () => {
       throw new Error("no connection");
     });
     showRows(VIDEO, DOCUMENT, QUIZ);
+    document.body.insertAdjacentHTML("beforeend", `<i class="downloaded_content_status" id="content_status_22"></i>`);
+    Platform.addOrUpdateCourseDownloadStatus("22", 1);
     course.downloadAllResourcesOfCourse("22");
     expect(phone.shown.toasts).toEqual([]);
     expect(CONTROLLER.getVariable("courseleveldownload")).toBe("");
     expect(row(QUIZ).state).toBe("inprogress");
     await arrived(VIDEO);
+    files().showDownloadProgressForCourse();
+    expect(document.querySelector("#content_status_22")?.textContent).toMatch(/^[1-3]\/5$/);
 
     course.pauseAllDownloadsOfCourse("22");
     showRows(VIDEO, QUIZ);
@@ -205,7 +209,7 @@ test("pictures come from the portal until the phone has its copy", async () => {
   await vi.waitUntil(() => files().getResourcePosterPath(VIDEO)?.startsWith(`${local}/video/${VIDEO}/`));
 
   phone.online = false;
-  expect(files().getPosterPath("23", image.replace("angles", "other"))).toBe("../platform/media/noimageavailable.jpg");
+  expect(files().getPosterPath("23", image.replace("angles", "other"))).toMatch(/^data:image/);
   saveRecord("skill", "9", { nid: "9", thumbnail_filename: image });
   files().deleteMetaImage("skill", "9");
   expect(Platform.isFilePresentInDocRoot("/sites/default/files/pictures/big angles.svg")).toBe(false);

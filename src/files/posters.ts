@@ -4,6 +4,8 @@ import { state } from "../core/state";
 import { type StoreType, storedRecord } from "../core/store";
 import { OBJECT_DATA_FOLDER, OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
 import { INTERNET_ERROR } from "../edition/messages";
+import documentImage from "../edition/pictures/document.svg";
+import noImage from "../edition/pictures/no-image.svg";
 import {
   OBJECT_BOOK,
   OBJECT_PRESET,
@@ -16,17 +18,14 @@ import type { DownloadRequest, Id } from "../host/contract";
 import { isPdf } from "./kinds";
 import { pathOfAddress } from "./paths";
 
-const NO_IMAGE = "../platform/media/noimageavailable.jpg";
-const DOCUMENT_IMAGE = "../platform/media/document.png";
-
 /** The picture of a skill or sub-skill: the phone's copy, or the portal's while that one is on its way. */
 export function getPosterPath(nid: Id, image: string | undefined, preset = OBJECT_PRESET): string | undefined {
   return guarded("getPosterPath", () => {
-    if (!image) return NO_IMAGE;
+    if (!image) return noImage;
     const path = imagePath(image);
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadImage(nid, image, preset);
-    return Platform.getNetworkState() ? portalPicture(nid, preset) : NO_IMAGE;
+    return Platform.getNetworkState() ? portalPicture(nid, preset) : noImage;
   });
 }
 
@@ -61,8 +60,8 @@ export function getResourcePosterPath(resourceid: Id, filetype?: string): string
     const path = posterPath(resourceid);
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadResourcePosterImage(resourceid, filetype);
-    if (isPdf({ filetype })) return DOCUMENT_IMAGE;
-    return Platform.getNetworkState() ? portalPicture(resourceid, RESOURCE_PRESET) : NO_IMAGE;
+    if (isPdf({ filetype })) return documentImage;
+    return Platform.getNetworkState() ? portalPicture(resourceid, RESOURCE_PRESET) : noImage;
   });
 }
 
