@@ -144,6 +144,7 @@ export const shapes: Lesson[] = [
     description: "Three sides, three corners and one surprising rule.",
     picture: "triangles",
     group,
+    worksheets: [worksheet("angles", 2, "Angles at home", "Find and measure angles in your own room.")],
     workouts: [
       video({
         title: "The three corners of a triangle",
