@@ -61,12 +61,10 @@ export function deleteAllDownloadsOfCourse(courseid: Id): void {
 
 function download(list: Listed[], courseid: Id): void {
   const catid = CONTROLLER.getVariable("catid_addedfor_download") || CONTROLLER.getVariable("activecatid");
-  forEachFile(list, courseid, (file, status, { item, type }) => {
-    const request = file === item ? item : { ...file, contentid: item.nid };
+  forEachFile(list, courseid, (_file, status, { item, type }) => {
+    if (status === MISSING) fileDownload(item, "", "", "", courseid, type, catid);
     // An activity may stand among the activities and be a workout too: both rows show its download.
-    if (status === RUNNING) showInProgressMessage(request);
-    if (status !== MISSING) return;
-    fileDownload(request, "", "", `${item.title} downloaded successfully`, courseid, type, catid);
+    if (status === RUNNING) showInProgressMessage(item);
   });
 }
 

@@ -21,6 +21,7 @@ import {
   RESOURCE_FORMAT,
 } from "../edition/words";
 import type { DownloadRequest, FileKind, Id } from "../host/contract";
+import { fileOf } from "./activities";
 import { isFileAvailable, itemRecord } from "./availability";
 import { rowOf, showInProgressMessage, showProgressBar } from "./display";
 import { type Item, isActivity, isPdf, kindOf, versionOf } from "./kinds";
@@ -28,8 +29,8 @@ import { canBeDownloaded, getResourceLocalPath } from "./paths";
 import { deletePoster, downloadResourcePosterImage } from "./posters";
 
 /**
- * Starts the download that a student has asked for, also of a file that is already there. The toast and the row's
- * percentage come only once the phone has the request.
+ * Starts the download that a student has asked for, also of a file that is already there; of an assessment, that of its
+ * activity. The toast and the row's percentage come only once the phone has the request.
  */
 export function fileDownload(
   item: DownloadItem,
@@ -41,14 +42,17 @@ export function fileDownload(
   catid?: Id,
 ): void {
   guarded("fileDownload", () => {
-    const kind = kindOf(item);
-    const file = isFileAvailable(item.nid, versionOf(item), courseid, kind);
-    if (!file || file.filestatus === "In Progress") return;
-    if (!downloadResourceAsync(item.nid, { type: storeType(item, type), courseid, catid, onComplete })) return;
+    const file = fileOf(item);
+    if (!file) return;
+    const kind = kindOf(file);
+    const status = isFileAvailable(file.nid, versionOf(file), courseid, kind);
+    if (!status || status.filestatus === "In Progress") return;
+    if (!downloadResourceAsync(file.nid, { type: storeType(file, type), courseid, catid, onComplete })) return;
     if (CONTROLLER.getVariable("courseleveldownload") !== "true")
       Platform.showMessage(TOASTS[kind] ?? VIDEO_DOWNLOAD_INPROGRESS);
     const row = rowOf(item);
-    if (!isActivity(item) || item.contentid) downloadResourcePosterImage(row);
+    // An activity that isn't offered through a workout has no picture.
+    if (row !== file.nid || !isActivity(file)) downloadResourcePosterImage(row);
     showProgressBar(row);
     showInProgressMessage(item);
   });

@@ -81,7 +81,7 @@ export function reDownloadAndDeleteDialog(text: string, ...download: Parameters<
       text: "Re-Download",
       run() {
         Platform.deleteFileFromInternalMemory(file.nid);
-        fileDownload(file === item ? item : { ...file, contentid: item.nid }, ...rest);
+        fileDownload(item, ...rest);
       },
     },
     {
