@@ -1,0 +1,46 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { saveRecord } from "../test/records";
+
+const USER = { uid: "9001", username: "student@school.test", email: "student@school.test", groups: [] };
+
+beforeEach(() => {
+  vi.resetModules();
+  document.body.innerHTML = `<div id="header_wrapper"></div><div id="content_wrapper"></div><div id="footer_wrapper"></div>`;
+});
+
+/** Opens the page with this query and gives the first screen. */
+async function start(query = ""): Promise<string> {
+  window.history.replaceState(null, "", `/pages/index.html${query}`);
+  await import("./index");
+  const { CONTROLLER } = await import("../src/core/controller");
+  await vi.waitUntil(() => CONTROLLER.activeViewName);
+  return CONTROLLER.activeViewName;
+}
+
+test.each([
+  ["nobody is stored", undefined, "completed", "Signin"],
+  ["a stored user with his content", USER, "completed", "HomePage"],
+  ["a stored user whose content is missing", USER, "failed", "Signin"],
+  ["a session that the portal has ended", { ...USER, loginRequiredOnline: true }, "completed", "Signin"],
+])("%s", async (_case, user, content, screen) => {
+  if (user) saveRecord("currentuser", 1, user);
+  Platform.setBootstrapStatus(content);
+  expect(await start()).toBe(screen);
+});
+
+test("a return from the portal's sign-in page counts only for this device and for the portal's session", async () => {
+  const sent = "1700000000000";
+  Platform.setPreference("senttimestamp", sent);
+  const returned = `?email=student%40school.test&timestamp=`;
+  expect(await start(`${returned}5`)).toBe("SamlError");
+  vi.resetModules();
+  expect(await start(returned + sent)).toBe("SamlError");
+  expect(Platform.getPreference("samlLogin")).toBe("");
+
+  const body = encodeURIComponent(JSON.stringify({ email: "student@school.test", password: "learn2026" }));
+  Platform.makeHttpPostCall(`${Platform.getPortalDomain()}/api/login/user`, body);
+  vi.resetModules();
+  vi.doMock("../src/core/pages");
+  expect(await start(returned + sent)).toBe("Signin");
+  expect(Platform.getPreference("samlLogin")).toBe("true");
+});
