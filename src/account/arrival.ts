@@ -4,8 +4,8 @@ import { openPage } from "../core/pages";
 import { paint } from "../core/progress";
 import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
+import { edition } from "../edition/edition";
 import { INSTALLATION_ERROR } from "../edition/messages";
-import { edition } from "../edition/words";
 import type { BootstrapReply } from "../host/contract";
 import type { Outcome } from "./signin";
 

@@ -1,8 +1,8 @@
 import "./templates/error.hbs";
 import { alert, confirm } from "../core/dialogs";
 import { hide, show, whenTapped } from "../core/dom";
+import { edition } from "../edition/edition";
 import { DATA_SYNC_MESSAGE, FORCE_LOGIN_USER_BLOCK_MESSAGE, INTERNET_ERROR, NETWORK_ERROR } from "../edition/messages";
-import { edition } from "../edition/words";
 import { platformView } from "../shell/platformview";
 import { reopenApp } from "./arrival";
 

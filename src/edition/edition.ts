@@ -1,0 +1,39 @@
+/** What makes this edition: names, versions, and values that another edition sets and this one leaves out. */
+class Edition {
+  PROJECT_TITLE = "Zolvane";
+  CLIENT_NAME = "Zolvane";
+  /** Whose app it is: "Student" or "Parent". */
+  APP_MODE = "Student";
+  /** "mobile": content comes from the phone's store; "test": from the portal; "online": videos get a speed menu too. */
+  EXEC_MODE = "mobile";
+  /** Generation of the phone app; from 4.0 on it keeps view history by content type. */
+  PLATFORM_VERSION = 4;
+  VIDEOVIEW_HISTORY_VERSION = "1.0";
+
+  /** Title of the group whose content a phone without groups gets. */
+  CLIENT_GROUP?: string;
+  /** Size of pictures, in place of `OBJECT_PRESET`. */
+  CATEGORY_PRESET?: string;
+  /** Type of workouts that stand for a collection of tests. */
+  RESOURCE_TYPE_TEST_COLLECTION?: string;
+  /** Selector of the element that shows how many notifications are unread. */
+  NOTIF_COUNT_DISPLAY_ELEMENT?: string;
+  /** Skill id to the colour of its screens. */
+  SUBJECT_COLORS_MAP?: Record<string, string>;
+  PLAYBACK_RATES?: number[];
+
+  /** Word for "module" where one is shown. */
+  CHAPTER_TITLE?: string;
+  CHAPTER_CONTENT_HEADER?: string;
+  COURSE_PAGE_TITLE?: string;
+  SIGNIN_PLACEHOLDER?: string;
+  SIGNIN_BG_CLR?: string;
+  ATTENDANCE_ENABLE?: "true" | "false";
+
+  /** Portal pages, in place of the usual ones. */
+  PROFILE_PATH?: string;
+  USER_CERTIFICATE_URL?: string;
+  UNSUBSCRIBED_RES_PATH?: string;
+}
+
+export const edition = new Edition();

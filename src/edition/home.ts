@@ -1,0 +1,134 @@
+import type { LearningPathRecord } from "../host/contract";
+
+/** What a tap on a tile or menu entry runs: a step of the home page or of the screen base, or a call to the phone. */
+export type HomeAction =
+  | "renderWeeks"
+  | "renderDashboardWeeks"
+  | "renderChampionship"
+  | "renderChallengeTab"
+  | "renderRaduzView"
+  | "renderMyprofileView"
+  | "renderNotificationView"
+  | "renderFaqView"
+  | "renderMyBadges"
+  | "renderMyPoints"
+  | "renderRedeemPage"
+  | "renderMidTermReports"
+  | "renderProgramSchedule"
+  | "renderViziView"
+  | "renderWebinar"
+  | "renderChangePasswordView"
+  | "renderInvite"
+  | "updateContent"
+  | "resetApp"
+  | "reportIssue"
+  | "renderInfoList"
+  | "loadSigninPage";
+
+export interface HomeTile {
+  /** Label, and the name under which a programme hides the tile. */
+  text: string;
+  icon: string;
+  id?: string;
+  onclick: HomeAction;
+}
+
+export interface HomeMenuEntry extends HomeTile {
+  /** Name under which a programme hides the entry; one without always shows. */
+  menu_text?: string;
+}
+
+const tiles: HomeTile[] = [
+  { text: "My Workouts", icon: "../images/button-skills.png", onclick: "renderWeeks" },
+  { text: "My Progress", icon: "../images/button-progress.png", onclick: "renderDashboardWeeks" },
+  { text: "Championship", icon: "../images/button-champion.png", onclick: "renderChampionship" },
+  { text: "My Challenges", icon: "../images/button-challenge.png", onclick: "renderChallengeTab" },
+  { text: "Raduz", icon: "../images/button-raduz.png", onclick: "renderRaduzView" },
+  { text: "My Profile", icon: "../images/button-profile.png", onclick: "renderMyprofileView" },
+  {
+    text: "Announcements",
+    icon: "../images/button-announcement.png",
+    id: "announcements",
+    onclick: "renderNotificationView",
+  },
+  { text: "FAQ", icon: "../images/button-faq.png", onclick: "renderFaqView" },
+  { text: "My Badges", icon: "../images/button-badges.png", onclick: "renderMyBadges" },
+  { text: "My Points", icon: "../images/button-mypoints.png", onclick: "renderMyPoints" },
+  { text: "Redeem Points", icon: "../images/button-redeem.png", onclick: "renderRedeemPage" },
+  { text: "Mid-Term Reports", icon: "../images/button-reports.png", onclick: "renderMidTermReports" },
+  { text: "Program Schedule", icon: "../images/button_program.png", onclick: "renderProgramSchedule" },
+  { text: "Vizi", icon: "../images/button-vizi.png", onclick: "renderViziView" },
+  { text: "Webinar", icon: "../images/button-webinar.png", onclick: "renderWebinar" },
+];
+
+/** The home page's tiles; the home page adds the student's learning paths. */
+export const HOMEPAGEDATA = {
+  data: tiles,
+  top_content_mode: "image",
+  image: "../images/home-banner.png",
+  learningpath: undefined as LearningPathRecord[] | undefined,
+  activeLearningPathTitle: undefined as string | undefined,
+};
+
+const menu: HomeMenuEntry[] = [
+  {
+    text: "Schedule",
+    menu_text: "Program Schedule",
+    id: "program_schedule",
+    icon: "../images/schedule.png",
+    onclick: "renderProgramSchedule",
+  },
+  {
+    text: "Analytics",
+    menu_text: "Mid-Term Reports",
+    icon: "../images/more.png",
+    onclick: "renderMidTermReports",
+  },
+  { text: "FAQ", menu_text: "FAQ", id: "faq", icon: "../images/faq.png", onclick: "renderFaqView" },
+  { text: "Webinar", menu_text: "Webinar", id: "webinar", icon: "../images/webinar.png", onclick: "renderWebinar" },
+  {
+    text: "Announcements",
+    menu_text: "Announcements",
+    id: "announcements",
+    icon: "../images/notifications.png",
+    onclick: "renderNotificationView",
+  },
+  {
+    text: "Change Password",
+    menu_text: "Change Password",
+    id: "change_password",
+    icon: "../images/change_password.png",
+    onclick: "renderChangePasswordView",
+  },
+  { text: "Send Invite", id: "invite_friend", icon: "../images/invite.png", onclick: "renderInvite" },
+  {
+    text: "Update Content",
+    menu_text: "Update Content",
+    icon: "../images/forcesync.png",
+    onclick: "updateContent",
+  },
+  { text: "Reset App", id: "rest_app", icon: "../images/reset.png", onclick: "resetApp" },
+  {
+    text: "Send a Query/Report an Issue",
+    id: "report_issue",
+    icon: "../images/report_issue.png",
+    onclick: "reportIssue",
+  },
+  { text: "About Us", menu_text: "About Us", id: "about_us", icon: "../images/about.png", onclick: "renderInfoList" },
+  { text: "Logout", menu_text: "Logout", id: "Logout", icon: "../images/logout.png", onclick: "loadSigninPage" },
+];
+
+/** The menu of the More page. */
+export const HOMEPAGEHEADERDATA = { title: "Dashboard", data: menu };
+
+/** Names under which a programme hides parts of the home page, the More page and the weekly programme. */
+export const WORKOUTS = "My Workouts";
+export const QUELLIX = "My Challenges";
+export const RADUZ = "Raduz";
+export const VIZI = "Vizi";
+export const CHAMP_OLYMPIADS = "Championship";
+export const BADGES = "My Badges";
+export const REDEEM = "Redeem Points";
+export const PROFILE = "My Profile";
+
+export const WEEKS_ACTIVITY_IMAGE = "../images/weekly-activity.png";
