@@ -1,0 +1,109 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { mkdtemp, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { chromium, expect, type Page } from "@playwright/test";
+import { findChromium } from "../scripts/prepare.mjs";
+import type { PlatformHost } from "../src/host/contract";
+import { test } from "./app";
+
+declare const Platform: PlatformHost;
+
+const read = (page: Page): Promise<string> =>
+  page.evaluate(() => ("Platform" in window ? Platform.getObjectProperty("lang", "1", "content") : ""));
+
+test("a record saved right before a reload is there afterwards, also behind a large write", async ({ page, app }) => {
+  await page.goto("/");
+  await expect(app.find("#signin_form")).toBeVisible();
+  await page.evaluate(async () => {
+    const text = JSON.stringify({ title: "x".repeat(1000) });
+    for (let nid = 0; nid < 10_000; nid++) Platform.saveObject("workout", nid, "content", text);
+    await new Promise((written) => setTimeout(written));
+    Platform.saveObject("lang", "1", "content", '"kept"');
+    window.location.reload();
+  });
+  await expect.poll(() => read(page).catch(() => "")).toBe('"kept"');
+});
+
+test("a record saved 300 ms before the browser is killed is there afterwards", async ({ baseURL }) => {
+  const profile = await mkdtemp(join(tmpdir(), "phone-"));
+  const first = await startBrowser(profile, `${baseURL}`);
+  await first.page.evaluate(() => Platform.saveObject("lang", "1", "content", '"kept"'));
+  await first.page.waitForTimeout(300);
+  await first.kill();
+  const second = await startBrowser(profile, `${baseURL}`);
+  expect(await read(second.page)).toBe('"kept"');
+  await second.kill();
+  await rm(profile, { recursive: true, force: true });
+});
+
+test("a turn gives the app a new shape, and a resize also where nothing has to change", async ({ page, app }) => {
+  await page.goto("/");
+  await expect(app.find("#signin_form")).toBeVisible();
+  const shapeAfter = (orientation: "portrait" | "landscape"): Promise<string> =>
+    page.evaluate(
+      (wanted) =>
+        new Promise<string>((resolve) => {
+          const window = document.querySelector<HTMLIFrameElement>("#app")?.contentWindow;
+          window?.addEventListener("resize", () => resolve(`${window.innerWidth} ${window.innerHeight}`), {
+            once: true,
+          });
+          Platform.setDeviceOrientation(wanted);
+        }),
+      orientation,
+    );
+  expect(await shapeAfter("portrait")).toBe("390 844");
+  expect(await shapeAfter("landscape")).toBe("844 390");
+  expect(await shapeAfter("portrait")).toBe("390 844");
+});
+
+test("a downloaded file is served in parts without a network", async ({ page, app, context }) => {
+  await page.goto("/");
+  await app.signIn("student@school.test");
+  await expect(app.find("#new_header")).toBeVisible();
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.ready;
+    const videos: { nid: string; type: string }[] = JSON.parse(Platform.getObjectsOfType("workout")).workout;
+    const nid = videos.find(({ type }) => type === "Video")?.nid;
+    const request = { objectid: "1", objecttype: "resource", message: "", type: "content", localurl: "video/1/a.mp4" };
+    const serverurl = `${Platform.getPortalDomain()}/api/downloadworkout?nid=${nid}&redirect=true&format=480`;
+    Platform.downloadFile(JSON.stringify({ ...request, serverurl }));
+  });
+  await expect.poll(() => page.evaluate(() => Platform.getFileDownloadStatus("/video/1/a.mp4"))).toBe(2);
+  await context.setOffline(true);
+  const part = await page.evaluate(async () => {
+    const address = `${Platform.getLocalServerPath()}//video/1/a.mp4`;
+    const reply = await fetch(address, { headers: { range: "bytes=4-7" } });
+    return [reply.status, await reply.text()];
+  });
+  expect(part).toEqual([206, "ftyp"]);
+});
+
+/** A browser of its own, which can be killed as a phone's battery does it. */
+async function startBrowser(profile: string, address: string): Promise<{ page: Page; kill(): Promise<void> }> {
+  const options = ["--headless", "--no-sandbox", "--remote-debugging-port=0", `--user-data-dir=${profile}`];
+  const process = spawn(findChromium() ?? chromium.executablePath(), options, { stdio: ["ignore", "ignore", "pipe"] });
+  const browser = await chromium.connectOverCDP(await debuggingAddress(process));
+  const page = await browser.contexts()[0].newPage();
+  await page.goto(address);
+  await page.waitForFunction(() => "Platform" in window);
+  return {
+    page,
+    kill: () =>
+      new Promise((resolve) => {
+        process.once("exit", () => resolve());
+        process.kill("SIGKILL");
+      }),
+  };
+}
+
+function debuggingAddress(process: ChildProcess): Promise<string> {
+  return new Promise((resolve) => {
+    let text = "";
+    process.stderr?.on("data", (part) => {
+      text += part;
+      const address = /ws:\S+/.exec(text)?.[0];
+      if (address) resolve(address);
+    });
+  });
+}
