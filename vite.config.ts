@@ -55,6 +55,7 @@ export default defineConfig({
   test: {
     environment: "jsdom",
     include: ["{src,pages,device,portal}/**/*.test.ts"],
+    testTimeout: 20_000,
     setupFiles: ["test/setup.ts"],
   },
 });

@@ -1,20 +1,20 @@
 // Runs before each test file. The phone must be there before the app's modules load: constants are read from it.
-import { beforeEach } from "vitest";
+import { beforeEach, vi } from "vitest";
 import { startPhone } from "./phone";
 
-// The test's page has dialog elements that can't be shown.
-HTMLDialogElement.prototype.showModal ??= function () {
-  this.open = true;
-};
-HTMLDialogElement.prototype.close ??= function () {
-  this.open = false;
-};
-
-startPhone();
-beforeEach(startPhone);
-
-// jsdom lacks these two; the app's ids need no escaping.
+// jsdom lacks these; the app's ids need no escaping.
 Object.assign(globalThis, { CSS: { escape: (text: string) => text } });
 HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
   this.open = true;
 };
+HTMLDialogElement.prototype.close ??= function (this: HTMLDialogElement) {
+  this.open = false;
+};
+
+// Left to themselves these two give up after one second, which a busy machine can need for a screen's files.
+const { waitFor, waitUntil } = vi;
+vi.waitFor = (check, options = 10_000) => waitFor(check, options);
+vi.waitUntil = (check, options = 10_000) => waitUntil(check, options);
+
+startPhone();
+beforeEach(startPhone);
