@@ -1,4 +1,4 @@
-import { readdirSync } from "node:fs";
+import { readdirSync, readFileSync } from "node:fs";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { handlebarsTemplates } from "./scripts/handlebars.ts";
@@ -15,7 +15,7 @@ const pages = readdirSync("pages").filter((file) => file.endsWith(".html"));
 export default defineConfig({
   base: "./",
   publicDir: false,
-  plugins: [handlebarsTemplates(), builtFiles()],
+  plugins: [handlebarsTemplates(), hostSettings(), builtFiles()],
   builder: {
     async buildApp(builder) {
       for (const part of Object.values(builder.environments)) await builder.build(part);
@@ -59,6 +59,19 @@ export default defineConfig({
     setupFiles: ["test/setup.ts"],
   },
 });
+
+/** The settings that a phone app reads lie beside the pages. */
+function hostSettings(): Plugin {
+  const folder = "src/edition/config";
+  return {
+    name: "host-settings",
+    applyToEnvironment: (environment) => environment.name === "client",
+    generateBundle() {
+      for (const file of readdirSync(folder).filter((name) => name.endsWith(".txt")))
+        this.emitFile({ type: "asset", fileName: `pages/${file}`, source: readFileSync(`${folder}/${file}`) });
+    },
+  };
+}
 
 /** The module "built-files": addresses of all that the browser loads, for the service worker to keep. It is built last. */
 function builtFiles(): Plugin {
