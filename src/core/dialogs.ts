@@ -55,6 +55,8 @@ export function openDialog(options: DialogOptions): HTMLDialogElement {
   dialog.addEventListener("click", (event) => {
     if (options.closable && event.target === dialog && isBeside(dialog, event)) closeDialog();
   });
+  // The keyboard starts at the first choice, not at the cross.
+  dialog.querySelector(".buttons button")?.setAttribute("autofocus", "");
   document.body.append(dialog);
   dialog.showModal();
   return dialog;
