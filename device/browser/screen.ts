@@ -44,24 +44,29 @@ function cover(id: "progress" | "wait", text: string | undefined): void {
   if (label) label.textContent = text ?? "";
 }
 
-/** Gives the frame the shape that was asked for. The app waits for `resize`, also when nothing has to change. */
-function turn(orientation: "portrait" | "landscape" | "remove"): void {
+type Orientation = "portrait" | "landscape" | "remove";
+
+let asked: Orientation = "remove";
+
+/** Turns the phone. The app waits for `resize`, also when its window has the right shape already. */
+function setDeviceOrientation(orientation: Orientation): void {
+  asked = orientation;
   setTimeout(() => {
     const app = appWindow();
-    if (!app) return;
-    const shape = (): string => `${app.innerWidth} ${app.innerHeight}`;
+    const shape = (): string => `${app?.innerWidth} ${app?.innerHeight}`;
     const before = shape();
-    // A phone that is held sideways needs no turning for landscape.
-    const isWide = window.innerWidth > window.innerHeight && !isInTheMiddle();
-    part("phone").classList.toggle("turned", orientation !== "remove" && (orientation === "landscape") !== isWide);
-    if (shape() === before) app.dispatchEvent(new Event("resize"));
+    turn();
+    if (shape() === before) app?.dispatchEvent(new Event("resize"));
   }, TURN_TIME);
 }
 
-/** Whether the window is so large that the phone stands in its middle. */
-function isInTheMiddle(): boolean {
-  return getComputedStyle(part("phone")).display === "grid";
+/** Gives the screen the shape that was asked for. A real phone that is held sideways has turned already. */
+function turn(): void {
+  const isInTheMiddle = getComputedStyle(part("phone")).display === "grid";
+  const isSideways = !isInTheMiddle && window.innerWidth > window.innerHeight;
+  part("phone").classList.toggle("turned", asked !== "remove" && (asked === "landscape") !== isSideways);
 }
+window.addEventListener("resize", turn);
 
 let awake: WakeLockSentinel | undefined;
 
@@ -93,7 +98,7 @@ export function createScreen(openSettings: () => void): Screen {
       trackScreen: () => {},
     },
     platform: {
-      setDeviceOrientation: turn,
+      setDeviceOrientation,
       // The browser's bars are its own.
       setStatusAndNavigationBar: () => {},
       enableZoom(on) {
