@@ -4,6 +4,7 @@ import type { SkillRecord } from "../core/records";
 import { retry } from "../core/retry";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
+import { edition } from "../edition/edition";
 import { OBJECT_CATEGORY, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
 import type { Id, RelationSpec } from "../host/contract";
 import { setBootstrapStatus } from "../sync/bootstrap";
@@ -48,7 +49,7 @@ function skillsAddress(groupid: Id): string {
   return portalAddress("/api/getallskills", {
     uid: state.OBJECT_USER_ID,
     preset: OBJECT_PRESET,
-    groups: storedRecord(OBJECT_GROUP, groupid)?.title ?? "",
+    groups: storedRecord(OBJECT_GROUP, groupid)?.title ?? edition.CLIENT_GROUP ?? "",
     t: Date.now(),
   });
 }

@@ -4,6 +4,7 @@ import { AUTH_ENABLED, portalGet } from "../core/portal";
 import type { ProductType, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
+import { switches } from "../edition/switches";
 import {
   DOCUMENT_FORMAT,
   OBJECT_BOOK,
@@ -17,7 +18,7 @@ import {
 } from "../edition/words";
 import type { FileStatus, Id } from "../host/contract";
 import { isPdf, kindOf } from "./kinds";
-import { checkContentAvailableInToc } from "./sdcards";
+import { checkContentAvailableInToc, dependsOnCards } from "./sdcards";
 
 const NOT_AVAILABLE: FileStatus = { filestatus: "Not Available", version: "", youtubeid: "" };
 
@@ -25,7 +26,7 @@ const NOT_AVAILABLE: FileStatus = { filestatus: "Not Available", version: "", yo
 export function isFileAvailable(nid: Id, version: Id, courseid: Id, kind: string, catid?: Id): FileStatus | undefined {
   return guarded("isFileAvailable", () => {
     const product = state.USER_PRODUCT_TYPE;
-    const isElsewhere = product === "online" || (product === "offline" && !checkContentAvailableInToc(courseid, catid));
+    const isElsewhere = product === "online" || (dependsOnCards() && !checkContentAvailableInToc(courseid, catid));
     return isElsewhere ? NOT_AVAILABLE : contentAvailable(nid, version, kind, product);
   });
 }
@@ -34,8 +35,9 @@ export function isFileAvailable(nid: Id, version: Id, courseid: Id, kind: string
 export function contentAvailable(nid: Id, version: Id, kind: string, product: ProductType): FileStatus | undefined {
   return guarded("contentAvailable", () => {
     const isQuiz = kind === OBJECT_QUIZ || kind === "quiz";
+    const access = switches.CHECK_SDCARD_CONTENT ?? product;
     const ask = (wanted: Id): FileStatus =>
-      JSON.parse(Platform.isContentAvailable(nid, wanted, RESOURCE_FORMAT, product, isQuiz ? OBJECT_QUIZ : kind));
+      JSON.parse(Platform.isContentAvailable(nid, wanted, RESOURCE_FORMAT, access, isQuiz ? OBJECT_QUIZ : kind));
     const status = ask(version);
     return isQuiz && status.filestatus === "Not Available" ? ask("") : status;
   });

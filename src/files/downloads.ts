@@ -96,7 +96,7 @@ export function downloadResourceAsync(resourceid: Id, source: DownloadSource = {
         : fileAddress(item, isUpdate, courseid, catid),
       localurl: getResourceLocalPath(item),
       message: DOWNLOAD_NOTIFICATION_MESSAGE,
-      sync: false,
+      sync: switches.FILE_DOWNLOAD_ASYNC,
       courseid: courseid ? String(courseid) : undefined,
       categoryid: catid ? String(catid) : undefined,
       groupid: CONTROLLER.getVariable("activegroupid"),
@@ -113,7 +113,8 @@ export function downloadResourceAsync(resourceid: Id, source: DownloadSource = {
 
 function fileAddress(item: WorkoutRecord, isUpdate?: boolean, courseid?: Id, catid?: Id): string {
   const isDocument = isPdf(item);
-  return portalAddress(`/api/download${OBJECT_VIDEO}${isDocument && DOCUMENT_FORMAT === "original" ? "/zip" : ""}`, {
+  const isPacked = isDocument && DOCUMENT_FORMAT === "original" && switches.DOCUMENT_TRANSCODE;
+  return portalAddress(`/api/download${OBJECT_VIDEO}${isPacked ? "/zip" : ""}`, {
     nid: item.nid,
     redirect: true,
     format: isDocument ? DOCUMENT_FORMAT : RESOURCE_FORMAT,

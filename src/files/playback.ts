@@ -4,7 +4,9 @@ import { AUTH_ENABLED, portalAddress, portalGet } from "../core/portal";
 import type { WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
+import { edition } from "../edition/edition";
 import { FILE_NOT_AVAILABLE, NO_INTERNET_AND_FILE_NOT_AVAILABLE } from "../edition/messages";
+import { switches } from "../edition/switches";
 import {
   API_VERSION,
   OBJECT_VIDEO,
@@ -12,13 +14,14 @@ import {
   RESOURCE_ONLINE_FORMAT,
   RESOURCE_TYPE_LINK,
   STREAM_TYPE,
+  UNSUBSCRIBED_VIDEO_FORMAT,
 } from "../edition/words";
 import type { FileStatus, Id } from "../host/contract";
 import { isFileAvailable, itemRecord, type ResourceAddresses } from "./availability";
 import { skillTid } from "./downloads";
 import { isPdf, versionOf } from "./kinds";
 import { getResourceLocalPath } from "./paths";
-import { checkContentAvailableInSdcard } from "./sdcards";
+import { checkContentAvailableInSdcard, dependsOnCards } from "./sdcards";
 
 /**
  * Where an item is shown from. "offline": the address of the phone's copy, of a PDF its path in the resource folder;
@@ -29,8 +32,7 @@ export type PlaybackSource = ["offline" | "online" | "error", string];
 /** The source of a workout or supporting document. Its first part is kept as `resourcemode` for the player. */
 export function getResourcePath(resourceid: Id, courseid?: Id, catid?: Id, type?: string): PlaybackSource | undefined {
   return guarded("getResourcePath", () => {
-    const otherCard =
-      state.USER_PRODUCT_TYPE === "offline" && checkContentAvailableInSdcard(courseid ?? "", catid ?? "");
+    const otherCard = dependsOnCards() && checkContentAvailableInSdcard(courseid ?? "", catid ?? "");
     if (otherCard) return otherCard;
     const item = itemRecord(resourceid, type);
     const file = isFileAvailable(item.nid, versionOf(item), courseid ?? "", "video", catid);
@@ -82,12 +84,12 @@ function streamAddress(nid: Id, courseid?: Id, catid?: Id): string {
     redirect: true,
     format: RESOURCE_ONLINE_FORMAT,
     uid: state.OBJECT_USER_ID,
-    auth: AUTH_ENABLED,
+    auth: switches.VIDEO_AUTH_ENABLED,
     courseid: courseid || undefined,
     cat_id: skillTid(catid),
     stream: STREAM_TYPE,
   });
-  return Platform.getAuthenticatedURL(address, "GET", "cloud");
+  return switches.VIDEO_AUTH_ENABLED ? Platform.getAuthenticatedURL(address, "GET", "cloud") : address;
 }
 
 /** A web page on the phone; the time keeps an earlier copy out of the web view's cache. */
@@ -97,9 +99,9 @@ function pageAddress({ url = "" }: WorkoutRecord): string {
 
 /** The portal's preview of an item that the user hasn't subscribed to. */
 export function getUnsubscribedResourcePath(resourceid: Id): string {
-  return portalAddress("/sites/all/includes/public_video.php", {
+  return portalAddress(`${edition.UNSUBSCRIBED_RES_PATH ?? "/sites/all/includes"}/public_video.php`, {
     nid: resourceid,
-    format: RESOURCE_FORMAT,
+    format: UNSUBSCRIBED_VIDEO_FORMAT,
     uid: state.OBJECT_USER_ID,
     app: true,
     api_version: API_VERSION,

@@ -3,9 +3,11 @@ import { portalAddress } from "../core/portal";
 import { state } from "../core/state";
 import { type StoreType, storedRecord } from "../core/store";
 import { OBJECT_DATA_FOLDER, OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
+import { edition } from "../edition/edition";
 import { INTERNET_ERROR } from "../edition/messages";
 import documentImage from "../edition/pictures/document.svg";
 import noImage from "../edition/pictures/no-image.svg";
+import { switches } from "../edition/switches";
 import {
   OBJECT_BOOK,
   OBJECT_PRESET,
@@ -21,11 +23,12 @@ import { pathOfAddress } from "./paths";
 /** The picture of a skill or sub-skill: the phone's copy, or the portal's while that one is on its way. */
 export function getPosterPath(nid: Id, image: string | undefined, preset = OBJECT_PRESET): string | undefined {
   return guarded("getPosterPath", () => {
+    if (edition.EXEC_MODE === "test") return portalPicture(nid, preset);
     if (!image) return noImage;
     const path = imagePath(image);
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadImage(nid, image, preset);
-    return Platform.getNetworkState() ? portalPicture(nid, preset) : noImage;
+    return canShowPortalPictures() ? portalPicture(nid, edition.CATEGORY_PRESET ?? preset) : noImage;
   });
 }
 
@@ -38,7 +41,7 @@ export function downloadImage(nid: Id, image: string | undefined, preset = OBJEC
     queue({
       objectid: nid,
       objecttype: "content",
-      serverurl: portalPicture(nid, preset),
+      serverurl: portalPicture(nid, edition.CATEGORY_PRESET ?? preset),
       localurl: OBJECT_DATA_FOLDER + path,
       type: "none",
     });
@@ -61,7 +64,7 @@ export function getResourcePosterPath(resourceid: Id, filetype?: string): string
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadResourcePosterImage(resourceid, filetype);
     if (isPdf({ filetype })) return documentImage;
-    return Platform.getNetworkState() ? portalPicture(resourceid, RESOURCE_PRESET) : noImage;
+    return canShowPortalPictures() ? portalPicture(resourceid, RESOURCE_PRESET) : noImage;
   });
 }
 
@@ -99,7 +102,9 @@ export function uploadFiletoServer(request: string): typeof INTERNET_ERROR | und
 }
 
 function queue(request: Omit<DownloadRequest, "message" | "sync" | "youtubeid" | "format">): void {
-  Platform.downloadFile(JSON.stringify({ ...request, message: "", sync: false, youtubeid: "", format: "" }));
+  Platform.downloadFile(
+    JSON.stringify({ ...request, message: "", sync: switches.FILE_DOWNLOAD_ASYNC, youtubeid: "", format: "" }),
+  );
 }
 
 /** Where the picture with this address on the portal lies on the phone. */
@@ -122,6 +127,10 @@ function posterPath(resourceid: Id): string {
 
 function localAddress(path: string): string {
   return Platform.getLocalServerPath() + path.split("/").map(encodeURIComponent).join("/");
+}
+
+function canShowPortalPictures(): boolean {
+  return switches.BOOTSTRAP_IMAGES_SYNC !== "true" && Platform.getNetworkState();
 }
 
 function portalPicture(nid: Id, preset: string): string {

@@ -1,7 +1,9 @@
 import { CONTROLLER } from "../core/controller";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
+import { state } from "../core/state";
 import { storedRecord } from "../core/store";
+import { switches } from "../edition/switches";
 import { OBJECT_CATEGORY } from "../edition/words";
 import type { Id } from "../host/contract";
 
@@ -11,6 +13,11 @@ import type { Id } from "../host/contract";
 interface CardEntry {
   nid: string | number;
   sdcard?: string;
+}
+
+/** Whether the user gets content only from the cards that lie with the phone. */
+export function dependsOnCards(): boolean {
+  return switches.CONTENT_IN_MULTIPLE_SDCARDS && state.USER_PRODUCT_TYPE === "offline";
 }
 
 /** Name of the card that holds a sub-skill; false when none does, "" when the product has no table. */
