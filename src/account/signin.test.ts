@@ -6,11 +6,13 @@ import { CONTROLLER } from "../core/controller";
 import { byId } from "../core/dom";
 import { openPage } from "../core/pages";
 import type { UserRecord } from "../core/records";
+import { onAccessDenied } from "../core/session";
 import { loadSigninPage } from "../shell/signout";
 
 vi.mock("../core/pages");
 
 const STUDENT = "student@school.test";
+const SECOND = "second@school.test";
 const PASSWORD = "learn2026";
 
 beforeEach(() => {
@@ -51,6 +53,40 @@ test("the first sign-in brings the content, keeps the password's digest only and
   expect(user).toMatchObject({ email: STUDENT, password: Platform.getMD5String(PASSWORD) });
   expect(user?.groups?.length).toBeGreaterThan(0);
   expect(JSON.parse(Platform.getPreference("remember_me_details"))).toEqual({ email: STUDENT });
+});
+
+test("a session that has run out is resumed in the same page, with the password of today", async () => {
+  await signedInBefore();
+  CONTROLLER.getService("User").changePassword(PASSWORD, "changed");
+  onAccessDenied();
+  await vi.waitUntil(() => byId("signin_form"));
+  expect(byId<HTMLInputElement>("signin_email")).toMatchObject({ value: STUDENT, readOnly: true });
+  expect(await signIn(STUDENT, PASSWORD)).toBe("The email and password do not match");
+  expect(await signIn(STUDENT, "changed")).toBe("");
+
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
+  expect(openPage).not.toHaveBeenCalled();
+  expect(readUser()).toMatchObject({ loginRequiredOnline: false, password: Platform.getMD5String("changed") });
+});
+
+test("another student on the same phone gets content of his own", async () => {
+  await signedInBefore();
+  const first = readUser();
+  loadSigninPage();
+  await vi.waitUntil(() => byId("signin_form"));
+  expect(await signIn(SECOND, PASSWORD)).toBe("");
+  const second = readUser();
+  expect(second.email).toBe(SECOND);
+  expect(second.groups).not.toEqual(first.groups);
+  expect(Platform.isUserExistInDB(JSON.stringify(second))).toBe(true);
+});
+
+test("an outside sign-in that can't be finished ends in the form, with the reason", async () => {
+  Platform.setPreference("samlLogin", "true");
+  await open("Signin");
+  await vi.waitUntil(() => byId("signin_form"));
+  expect(byId("error-text")?.textContent).toContain("Installation cannot be completed");
+  expect(Platform.getPreference("samlLogin")).toBe("");
 });
 
 describe("the form tells what is wrong and stays usable", () => {
@@ -100,7 +136,7 @@ describe("without a network", () => {
     loadSigninPage();
     phone.online = false;
     await open("Signin");
-    expect(await signIn("second@school.test", PASSWORD)).toBe("Internet is required.");
+    expect(await signIn(SECOND, PASSWORD)).toBe("Internet is required.");
     expect(await signIn(STUDENT, "wrong")).toBe("The email and password do not match");
     expect(openPage).not.toHaveBeenCalled();
     expect(await signIn(STUDENT.toUpperCase(), PASSWORD)).toBe("");
