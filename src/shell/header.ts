@@ -1,10 +1,13 @@
 import "./templates/header.hbs";
 import "./header.css";
 import { CONTROLLER } from "../core/controller";
-import { byId, hide } from "../core/dom";
+import { byId, hide, show } from "../core/dom";
 import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
+import { edition } from "../edition/edition";
 import { CATEGORY_PAGE_TITLE, FORCE_SYNC, NOTES_TITLE } from "../edition/messages";
+import { switches } from "../edition/switches";
+import { getGroupImage } from "./grouplogo";
 import type { platformView } from "./platformview";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "./reset";
 import { onRightMenuClick } from "./rightmenu";
@@ -25,6 +28,8 @@ export function renderHeader(screen: platformView, params?: unknown): void {
   drawHeader({ title });
   if (title === CATEGORY_PAGE_TITLE) hide("#back, #right-menu-notes");
   if (title === NOTES_TITLE) hide("#right-menu-icon, #search_wrapper");
+  if (switches.REPORT_ISSUE_ENABLED === "true") show("#right-menu-reportissue");
+  if (switches.SHOW_GROUP_LOGO === "true" && title === edition.COURSE_PAGE_TITLE) getGroupImage();
   bindHeader(screen);
 }
 
