@@ -27,6 +27,8 @@ interface Surroundings {
   /** Keeps the pieces. */
   storage: FileStorage;
   isOnline(): boolean;
+  /** Contents that download at the same time. */
+  most: number;
   /** Asks for the file from this byte on. */
   fetch(url: string, from: number, signal: AbortSignal): Promise<Response>;
   toast(text: string): void;
@@ -34,7 +36,6 @@ interface Surroundings {
 }
 
 const PIECE = 256 * 1024;
-const MOST_CONTENTS = 2;
 const MOST_PICTURES = 4;
 /** Milliseconds before a failed download is tried again. */
 const REST = 5000;
@@ -87,7 +88,7 @@ export class Downloads {
     const isContent = (path: string): boolean => this.queue.get(path)?.role === "content";
     for (const [path, { isPaused }] of this.queue) {
       const alike = [...this.running.keys()].filter((other) => isContent(other) === isContent(path));
-      const isFull = alike.length >= (isContent(path) ? MOST_CONTENTS : MOST_PICTURES);
+      const isFull = alike.length >= (isContent(path) ? this.around.most : MOST_PICTURES);
       if (!isPaused && !isFull && !this.running.has(path) && !this.resting.has(path)) void this.run(path);
     }
   }

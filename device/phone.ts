@@ -34,7 +34,17 @@ export interface Screen {
   pickPicture(): Promise<File | undefined>;
 }
 
+/** What the phone reads of the settings that lie beside the app's pages; all values are texts. */
+export interface Settings {
+  client_name: string;
+  /** Files that download at the same time. */
+  downloadmaxthread: string;
+  /** Milliseconds between two background syncs. */
+  background_job_freq: string;
+}
+
 export interface PhoneParts {
+  settings: Settings;
   storage: Storage;
   fileStorage: FileStorage;
   line: PortalLine;
@@ -75,12 +85,13 @@ export function createPhone(parts: PhoneParts): Phone {
   const attempts = new Attempts(store);
   const content = new Content(tables, store, history, notes, attempts);
   const portal = new Portal(tables, parts.line, isOnline);
-  const sync = new Sync(tables, { portal, content });
+  const sync = new Sync(tables, { portal, content, period: Number(parts.settings.background_job_freq) });
   const files = new Files(tables, parts.fileStorage);
   const downloads = new Downloads(tables, {
     files,
     storage: parts.fileStorage,
     isOnline,
+    most: Number(parts.settings.downloadmaxthread),
     fetch: (url, from, signal) => parts.fetch(portal.sign(url), from, signal),
     toast,
     callPage: call,
@@ -120,7 +131,7 @@ export function createPhone(parts: PhoneParts): Phone {
       return true;
     },
     getMD5String: (text) => md5(text),
-    getClientName: () => "zolvane",
+    getClientName: () => parts.settings.client_name,
     getApplicationVersionName: () => "1.0.0",
     isUpdateAvailable: () => "",
     getDeviceMacAddress() {

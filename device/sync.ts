@@ -11,9 +11,6 @@ import type { Content } from "./content";
 import type { Portal } from "./portal";
 import type { Table, Tables } from "./tables";
 
-/** Milliseconds between two background syncs. */
-const PERIOD = 3_600_000;
-
 const UPDATED = "Your content is up to date.";
 const NOT_UPDATED = "The update failed. Please check your internet connection.";
 
@@ -26,6 +23,8 @@ interface Notification {
 interface Surroundings {
   portal: Portal;
   content: Content;
+  /** Milliseconds between two background syncs. */
+  period: number;
 }
 
 /** Brings users' content to the phone, and takes to the portal what has happened here. */
@@ -91,7 +90,7 @@ export class Sync {
 
   /** Syncs from time to time from now on. */
   keepRunning(): void {
-    this.timer ??= setInterval(() => void this.run(), PERIOD);
+    this.timer ??= setInterval(() => void this.run(), this.around.period);
   }
 
   /** The network is back. */

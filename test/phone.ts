@@ -62,6 +62,7 @@ export function restartPhone(): void {
     return { status: 200, data: "", ...reply };
   };
   const created = createPhone({
+    settings: { client_name: "zolvane", downloadmaxthread: "2", background_job_freq: "3600000" },
     storage,
     fileStorage,
     line: { domain: PORTAL, now: ask, later: async (request) => ask(request) },

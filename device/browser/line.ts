@@ -1,8 +1,8 @@
 import type { PortalReply, PortalRequest } from "../../src/host/exchange";
 import type { PortalLine } from "../portal";
 
-/** The portal at the address that this page came from. */
-export function portalLine(): PortalLine {
+/** The portal at the address that this page came from. A request in the background ends after `timeout` milliseconds. */
+export function portalLine(timeout: number): PortalLine {
   const headersOf = ({ session }: PortalRequest): [string, string][] => [
     ["portal-envelope", "1"],
     ...(session ? ([["authorization", `Bearer ${session}`]] as [string, string][]) : []),
@@ -19,7 +19,8 @@ export function portalLine(): PortalLine {
     },
     async later(request): Promise<PortalReply> {
       const { method, address, body } = request;
-      const reply = await fetch(address, { method, headers: headersOf(request), body: body || undefined });
+      const signal = AbortSignal.timeout(timeout);
+      const reply = await fetch(address, { method, headers: headersOf(request), body: body || undefined, signal });
       return reply.json();
     },
   };

@@ -1,5 +1,5 @@
 import { FOLDER } from "../files";
-import { createPhone } from "../phone";
+import { createPhone, type Settings } from "../phone";
 import { portalLine } from "./line";
 import { appWindow, createScreen, openApp } from "./screen";
 import { closeSheet, openSheet } from "./sheet";
@@ -8,12 +8,18 @@ import { openFileStorage, openStorage } from "./storage";
 const network = document.querySelector<HTMLInputElement>("#network");
 const app = document.querySelector<HTMLIFrameElement>("#app");
 
-const [storage, fileStorage] = await Promise.all([openStorage(), openFileStorage(FOLDER)]);
+/** The settings that lie beside the app's pages. */
+async function readSettings(): Promise<Settings & { TIMEOUT: string; report_issue_mail_id: string }> {
+  return (await fetch("/pages/config.txt")).json();
+}
+
+const [settings, storage, fileStorage] = await Promise.all([readSettings(), openStorage(), openFileStorage(FOLDER)]);
 const phone = createPhone({
+  settings,
   storage,
   fileStorage,
-  line: portalLine(),
-  screen: createScreen(openSettings),
+  line: portalLine(Number(settings.TIMEOUT)),
+  screen: createScreen(settings.report_issue_mail_id, openSettings),
   server: window.location.origin,
   fetch: (url, from, signal) => fetch(url, { headers: from > 0 ? { range: `bytes=${from}-` } : {}, signal }),
   page: appWindow,

@@ -85,7 +85,8 @@ function webAddress(url: string): string | undefined {
   return address && /^https?:$/.test(address.protocol) ? address.href : undefined;
 }
 
-export function createScreen(openSettings: () => void): Screen {
+/** `helpAddress` gets the mails that report a problem. */
+export function createScreen(helpAddress: string, openSettings: () => void): Screen {
   return {
     client: {
       showProgressBar: (text) => cover("progress", text),
@@ -125,7 +126,7 @@ export function createScreen(openSettings: () => void): Screen {
         part("open").focus();
       },
       openSettings,
-      reportIssue: () => void window.open("mailto:support@school.test?subject=A%20problem%20in%20the%20app"),
+      reportIssue: () => void window.open(`mailto:${helpAddress}?subject=A%20problem%20in%20the%20app`),
     },
     pickPicture: () =>
       new Promise((resolve) => {
