@@ -108,7 +108,8 @@ class Switches {
   DOWNLOAD_CONTENT_THROUGH_SYNC: OnOff = "false";
   DELETE_DOC_THROUGH_SYNC: OnOff = "true";
   LOGIN_REQUIRED_FOR_SYNC = false;
-  LIMIT_BOOTSTRAP?: OnOff;
+  /** Records are stored without what a small phone can do without. */
+  LIMIT_BOOTSTRAP?: boolean;
   BS_QUIZ_DISABLE?: OnOff;
   /** "true": a download from the network brings the sections of videos too. */
   VIDEO_INDEX_ENABLED?: OnOff;

@@ -13,10 +13,12 @@ import type {
 import { retry } from "../core/retry";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
+import { edition } from "../edition/edition";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { OBJECT_PRESET, RESOURCE_FORMAT } from "../edition/words";
 import type { BootstrapStatus } from "../host/contract";
+import { trimmed } from "./trim";
 
 const ACTIVITIES_A_PAGE = 15;
 
@@ -35,7 +37,7 @@ export function downloadAllGroups(): void {
 export async function downloadAllCategories(groupId: string): Promise<void> {
   showWaiting();
   const group = storedRecord("group", groupId);
-  const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, groups: group?.title ?? "" };
+  const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, groups: titleOf(group) };
   await eachOf<SkillRecord>("/api/getallskills", query, group, async (skill) => {
     save("skill", skill.nid, skill);
     if (group) Platform.addRelation("group", group.nid, "skill", skill.nid);
@@ -44,7 +46,7 @@ export async function downloadAllCategories(groupId: string): Promise<void> {
 }
 
 export async function downloadCoursesForCategory(skillId: string, group?: GroupRecord): Promise<void> {
-  const title = group?.title ?? "";
+  const title = titleOf(group);
   const query = {
     nid: storedRecord("skill", skillId)?.tid,
     uid: state.OBJECT_USER_ID,
@@ -58,7 +60,7 @@ export async function downloadCoursesForCategory(skillId: string, group?: GroupR
     await downloadChaptersForCourse(subskill.nid, group);
     if (!title || title.includes("Classic")) return;
     await downloadEbooksForCourse(subskill.nid, group);
-    await downloadQuizForCourse(subskill, group);
+    if (switches.BS_QUIZ_DISABLE !== "true") await downloadQuizForCourse(subskill, group);
   });
 }
 
@@ -199,7 +201,12 @@ function showWaiting(): void {
 }
 
 function save(type: string, id: string, record: object): void {
-  Platform.saveObject(type, id, "content", JSON.stringify(record));
+  Platform.saveObject(type, id, "content", JSON.stringify(trimmed(type, record)));
+}
+
+/** By this the portal knows whose content is asked for. */
+function titleOf(group: GroupRecord | undefined): string {
+  return group?.title ?? edition.CLIENT_GROUP ?? "";
 }
 
 function linkToGroups(groups: string[] | undefined, type: string, id: string): void {

@@ -17,6 +17,7 @@ import {
   USER_NOT_REGISTERED,
   WRONG_CURRENT_PASSWORD,
 } from "../edition/messages";
+import { switches } from "../edition/switches";
 import { saveUserData } from "./records";
 import { signInFailure } from "./session";
 
@@ -41,7 +42,8 @@ export function retagUser(userjson: string): string | undefined {
 
 /** Sends the request, stores the user when the reply names him, and gives the status. */
 function register(path: string, userjson: string, externalid?: string): number {
-  const request = { ...JSON.parse(userjson), email_verified: true };
+  const request = JSON.parse(userjson);
+  if (switches.EMAIL_VERIFIED) request.email_verified = true;
   const { status, text, data } = portalPost<UserRecord[]>(path, { auth: AUTH_ENABLED }, request);
   if (succeeded(status) && text.trim()) {
     if (!data?.[0]) throw new Error("the reply names no user");

@@ -5,6 +5,7 @@ import type { GroupRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { GET_USER_GROUPS_FAILURE, INTERNET_ERROR } from "../edition/messages";
+import { trimmed } from "../sync/trim";
 import { saveUser } from "./records";
 
 /** The groups of a user as the portal has them now, or the text of what went wrong. */
@@ -46,7 +47,7 @@ export function downloadUserGroups(check?: "false"): void {
     for (const group of data) {
       const known = storedRecord("group", group.nid);
       // The skills are asked for by the title in the stored record.
-      Platform.saveObject("group", group.nid, "content", JSON.stringify(group));
+      Platform.saveObject("group", group.nid, "content", JSON.stringify(trimmed("group", group)));
       if (!known || (check === "false" && group.type === "user")) {
         CONTROLLER.getService("Category").addCategoriestoUserGroups(group.nid);
       }

@@ -5,7 +5,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress, portalGet, portalPost, type Query } from "../core/portal";
 import type { TeacherRecord, UserRecord } from "../core/records";
 import { state } from "../core/state";
-import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+import { OBJECT_SERVER_DOMAIN, PORTAL_SERVER_DOMAIN } from "../edition/addresses";
 import {
   INTERNET_ERROR,
   LOGIN_FAILURE,
@@ -14,6 +14,7 @@ import {
   USER_LOGOUT_ERROR,
   USER_NOT_REGISTERED,
 } from "../edition/messages";
+import { switches } from "../edition/switches";
 import { saveUser, setCurrentUser } from "./records";
 
 /** What a sign-in sends, as JSON text. */
@@ -51,6 +52,7 @@ function signIn(asked: SigninRequest, query: Query, digest: () => string, marks:
   if (status !== 200 && status !== 201) return signInFailure(status);
   if (!data?.[0]) throw new Error("the reply holds no user");
   const user: UserRecord = { ...data[0], ...marks, isloggedin: true, password: digest() };
+  if (!switches.DOWNLOAD_DATABASE) saveUser(user);
   state.OBJECT_USER_PASSWORD = user.password ?? "";
   setCurrentUser(user);
   Platform.setUserID(user.uid);
@@ -90,7 +92,8 @@ export function loginThroughBrowser(request: string): string | undefined {
   return guarded("loginThroughBrowser", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const call = new XMLHttpRequest();
-    call.open("POST", `${OBJECT_SERVER_DOMAIN}/api/login/user`, false);
+    const domain = switches.USE_PORTAL_SERVER_DOMAIN ? PORTAL_SERVER_DOMAIN : OBJECT_SERVER_DOMAIN;
+    call.open("POST", `${domain}/api/login/user`, false);
     call.withCredentials = true;
     try {
       call.send(request);
