@@ -127,7 +127,7 @@ export function createPhone(parts: PhoneParts): Phone {
       downloads.clear();
       files.clear();
       tables.clear(["preference", "settings"]);
-      sync.bootstrapStatus = "ready";
+      sync.reset();
       return true;
     },
     getMD5String: (text) => md5(text),

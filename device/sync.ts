@@ -34,6 +34,7 @@ export class Sync {
   private readonly events: Table<PendingEvent>;
   private readonly notifications: Table<Notification[]>;
   private running?: Promise<boolean>;
+  private resets = 0;
   private timer?: ReturnType<typeof setInterval>;
 
   constructor(
@@ -88,6 +89,12 @@ export class Sync {
     return settled(reply, done);
   }
 
+  /** The store has been emptied: replies that are still on their way don't fill it again. */
+  reset(): void {
+    this.resets++;
+    this.bootstrapStatus = "ready";
+  }
+
   /** Syncs from time to time from now on. */
   keepRunning(): void {
     this.timer ??= setInterval(() => void this.run(), this.around.period);
@@ -137,12 +144,15 @@ export class Sync {
   private async exchange(uid: string): Promise<boolean> {
     if (!uid) return false;
     const { portal, content } = this.around;
+    const { resets } = this;
     const { report, isEmpty, done } = content.report(uid);
     if (!isEmpty) {
       const reply = await portal.askLater("POST", reportAddress(uid), JSON.stringify(report));
       if (!settled(reply, done)) return false;
     }
-    const failure = this.accept(uid, await portal.askLater("GET", contentAddress(uid)));
+    const reply = await portal.askLater("GET", contentAddress(uid));
+    if (this.resets !== resets) return false;
+    const failure = this.accept(uid, reply);
     await this.fetchNotifications(uid);
     // A poll keeps its last reply only.
     for (const { id, url } of this.allPolls()) {

@@ -60,22 +60,31 @@ document.addEventListener("visibilitychange", () => {
   if (document.visibilityState === "visible") phone.call("onAppResume");
 });
 
-// The browser's own Back is the phone's Back key: it always finds one more entry to go back from.
+// The browser's own Back is the phone's Back key. After each tap it finds one entry to go back from; browsers skip
+// entries that were made without a tap.
+let hasEntry = false;
+function keepEntry(): void {
+  if (!hasEntry) window.history.pushState(null, "");
+  hasEntry = true;
+}
 window.addEventListener("popstate", () => {
-  window.history.pushState(null, "");
+  hasEntry = false;
   goBack();
 });
-window.addEventListener("pointerdown", () => window.history.pushState(null, ""), { once: true });
 
 const onEscape = (event: KeyboardEvent): void => {
   if (event.key !== "Escape") return;
   event.preventDefault();
   goBack();
 };
+const onTap = (): void => {
+  keepEntry();
+  phone.call("onTap");
+};
 window.addEventListener("keydown", onEscape);
 app?.addEventListener("load", () => {
   appWindow()?.addEventListener("keydown", onEscape, true);
-  appWindow()?.addEventListener("click", () => phone.call("onTap"), true);
+  appWindow()?.addEventListener("click", onTap, true);
 });
 
 followNetwork();

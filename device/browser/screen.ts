@@ -22,8 +22,13 @@ export function appWindow(): Window | null {
 
 export function openApp(): void {
   part("closed").hidden = true;
-  frame.src = START;
+  show(START);
   frame.focus();
+}
+
+/** Leaves no earlier page in the frame: the browser's Back would lead to it. */
+function show(page: string): void {
+  frame.contentWindow?.location.replace(page);
 }
 
 export function showToast(text: string): void {
@@ -118,7 +123,7 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
         else shareBySheet(subject, text);
       },
       closeApplication() {
-        frame.src = "about:blank";
+        show("about:blank");
         closeSheet();
         cover("progress", undefined);
         cover("wait", undefined);

@@ -1,7 +1,10 @@
 type Page = "index" | "bootstrap" | "bootstrapfailed";
 
-/** Leaves this page for another of the app's once the calling handler has ended. */
+/**
+ * Leaves this page for another of the app's once the calling handler has ended. The page left isn't one to go back to:
+ * Back belongs to the screens.
+ */
 export function openPage(page: Page, query: Record<string, string> = {}): void {
   const values = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
-  window.location.assign(`${page}.html${values.length ? `?${values.join("&")}` : ""}`);
+  window.location.replace(`${page}.html${values.length ? `?${values.join("&")}` : ""}`);
 }
