@@ -1,4 +1,5 @@
 import Handlebars from "handlebars/runtime";
+import { iconclass, picture } from "../edition/pictures";
 import { convertToMinutes } from "./dates";
 import { all } from "./dom";
 import { sameId } from "./ids";
@@ -44,6 +45,10 @@ registerHelper("clean", (text: unknown) => new Handlebars.SafeString(cleanMarkup
 
 /** `{{#each (sortByRank skill)}}`: the list in display order. */
 registerHelper("sortByRank", (items?: { rank?: string }[]) => items && sortByRank([...items]));
+
+/** `<img src="{{picture address}}">` and `<i class="icon {{iconclass address}}">`. */
+registerHelper("picture", (address: string) => picture(address));
+registerHelper("iconclass", (address: string) => iconclass(address));
 registerHelper("convertToMinutes", (duration: number | string) => convertToMinutes(duration));
 
 interface MatchEntry {
