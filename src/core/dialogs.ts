@@ -1,3 +1,4 @@
+import { picture } from "../edition/pictures";
 import { byId } from "./dom";
 import { replaceURLWithHTMLLinks } from "./links";
 import { cleanMarkup } from "./markup";
@@ -141,7 +142,8 @@ export function corvath_update_dialog_show(title: string, description: string): 
     Client.installApplication();
   };
   const dialog = openShared(
-    `<h2 class="update_dialog_title">${cleanMarkup(title)}</h2>
+    `<div class="alert_dialog_update"><img src="${picture("../images/version_upgrade.png")}" alt=""> Update</div>
+     <h2 class="update_dialog_title">${cleanMarkup(title)}</h2>
      <div id="update_link" class="update_dialog_description">${cleanMarkup(replaceURLWithHTMLLinks(description))}</div>`,
     {
       className: "update_dialog",
