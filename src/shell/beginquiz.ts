@@ -17,16 +17,25 @@ export interface QuizLaunchParams {
 /** Starts an activity; a game is played as a timed quiz in game mode. */
 export function beginQuiz(_button: unknown, id: Id, type: string, embed: false | "true" = false): void {
   const isGame = type === "game" || type === "practice_game";
-  openQuiz(type, { nid: id, embed, ...(isGame && { gamemode: true }) });
+  const params: QuizLaunchParams = { nid: id, embed, ...(isGame && { gamemode: true }) };
+  makeRoomForQuiz();
+  CONTROLLER.loadView(quizScreen(type), params);
 }
 
-/** Gives the quiz the place of the content and opens its screen. */
-export function openQuiz(type: string, params: QuizLaunchParams): void {
+export function quizScreen(type: string): "Practicequiz" | "Certificatequiz" {
+  return type === "practice" ? "Practicequiz" : "Certificatequiz";
+}
+
+/** The quiz screens draw into the content's place, under a name of their own. */
+export function makeRoomForQuiz(): void {
   byId("chapters_list_wrapper")?.remove();
   const content = byId("content_wrapper");
-  if (content) {
-    content.replaceChildren();
-    content.id = "quiz_wrapper";
-  }
-  CONTROLLER.loadView(type === "practice" ? "Practicequiz" : "Certificatequiz", params);
+  content?.replaceChildren();
+  if (content) content.id = "quiz_wrapper";
+}
+
+/** Gives the place back to the next screen. */
+export function endQuizRoom(): void {
+  const quiz = byId("quiz_wrapper");
+  if (quiz && !byId("content_wrapper")) quiz.id = "content_wrapper";
 }

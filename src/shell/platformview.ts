@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { View } from "../core/view";
+import { endQuizRoom } from "./beginquiz";
 import { renderFooter } from "./footer";
 import { renderHeader } from "./header";
 import { checkNotifications } from "./notifications";
@@ -8,6 +9,7 @@ import { closeRightMenu } from "./rightmenu";
 /** The base of most screens: header, footer and content are drawn in this order, and a screen replaces what differs. */
 export class platformView extends View {
   override render(params?: unknown): void {
+    endQuizRoom();
     this.renderHeader(params);
     this.renderFooter();
     CONTROLLER.getService("Sync").setTimer();
