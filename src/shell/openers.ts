@@ -8,7 +8,7 @@ import { guarded } from "../core/log";
 import { withProgress } from "../core/progress";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
-import { INTERNET_ERROR, LINK_ERROR, NO_MODULES, NO_SUBSKILLS } from "../edition/messages";
+import { CATEGORY_OR_CHAPTER_INFO_ERROR, INTERNET_ERROR, NO_MODULES, NO_SUBSKILLS } from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_VIDEO } from "../edition/words";
 import type { NotificationPayload } from "../host/callbacks";
 import { getContentGroup } from "./groups";
@@ -123,7 +123,9 @@ export function callQuizListView(url: string): void {
     if (!Platform.getNetworkState()) return refuse(INTERNET_ERROR);
     const courseid = getUrlVars(url, "chapter_id") || getUrlVars(url, "sid");
     const tid = getUrlVars(url, "cat_id");
-    return courseid && tid ? subskillScreen(courseid, getCategoryNidFromTid(tid), "quiz") : refuse(LINK_ERROR);
+    return courseid && tid
+      ? subskillScreen(courseid, getCategoryNidFromTid(tid), "quiz")
+      : refuse(CATEGORY_OR_CHAPTER_INFO_ERROR);
   });
 }
 
@@ -137,7 +139,7 @@ export function callEbookView(url: string): void {
   openWhenFound("callEbookView", () => {
     const courseid = getUrlVars(url, "sid") ?? "";
     const book = storedRecord("book", getUrlVars(url, "doc_id") ?? "");
-    if (!book) return refuse(LINK_ERROR);
+    if (!book) return refuse(CATEGORY_OR_CHAPTER_INFO_ERROR);
     if (isResourcePlayable(book.nid, courseid, OBJECT_BOOK) === false) return undefined;
     const place = { activecourseid: courseid, activegroupid: getContentGroup(book), activecatid: book.skill?.[0] };
     return { view: "BookItem", params: book, place };
