@@ -55,9 +55,12 @@ export class Controller {
     });
   }
 
-  /** Hands over a new screen object for the caller to render inside its own elements; it never becomes active. */
-  loadChildView(viewname: string, callback: (view: View) => void): void {
-    this.load(viewname, callback);
+  /**
+   * Hands over a new screen object for the caller to render inside its own elements; it never becomes active. Its type is
+   * what the caller knows of that name.
+   */
+  loadChildView<V extends View = View>(viewname: string, callback: (view: V) => void): void {
+    this.load(viewname, (view) => callback(view as V));
   }
 
   onBack(): void {

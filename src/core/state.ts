@@ -1,5 +1,18 @@
-import type { DownloadCounter, RelationSpec } from "../host/contract";
+import type { DownloadCounter, Id, RelationSpec, VideoViewHistoryRecord } from "../host/contract";
+import type { QuestionViewParams } from "../question/questionview";
 import type { DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
+
+/** Where a workout was opened, and the groups that reach it. */
+export interface QuizResource {
+  resourceid: Id;
+  courseid: Id;
+  catid: Id;
+  chapterid: Id;
+  groupid: Id;
+  type?: string;
+  url?: string;
+  group?: string[];
+}
 
 /** The page's shared, changing values. A page load resets them all. */
 export const state = {
@@ -52,6 +65,19 @@ export const state = {
   player: undefined as { isPlaying(): boolean; playVideo(): void; showControls(): void } | undefined,
   /** The countdown of a running quiz. */
   QUIZ_TIMER: null as ReturnType<typeof setInterval> | null,
+  /** The question on screen. */
+  QUIZ_DATA: undefined as QuestionViewParams | undefined,
+  /** The workout through which a quiz was opened; "" when it wasn't. */
+  QUIZ_RESOURCE_PARAMS: "" as QuizResource | "",
+  /** The quiz stands inside another screen's content. */
+  QUIZ_EMBED: false,
+  /** The solution of a question is open above the quiz; whether the window was wide then. */
+  SOLUTION_EMBED: false,
+  SOLUTION_LANDSCAPE: false,
+  /** "manual": an answer on screen is marked by a teacher. The quiz report reads and clears it. */
+  EVALUATION_MODE: "" as "" | "manual",
+  /** The opening of the item on screen, as the view history has it. */
+  OBJECT_VIDEO_DETAILS: undefined as VideoViewHistoryRecord | undefined,
   /** Timers of the video's title and full-screen handling; Back stops them. */
   titleTimer: undefined as ReturnType<typeof setTimeout> | undefined,
   FULLSCREENTIMER: undefined as ReturnType<typeof setInterval> | undefined,

@@ -1,0 +1,16 @@
+import { sameId } from "../core/ids";
+import type { QuestionResult, QuizResultRecord } from "./records";
+
+/** Nothing given: an empty text or list, or a choice of "0" in every row. */
+export function isEmptyAnswer(answer: QuestionResult["user_answer"]): boolean {
+  if (answer === undefined || answer === null) return true;
+  if (typeof answer === "string" || Array.isArray(answer)) return answer.length === 0;
+  return Object.values(answer).every((choice) => sameId(choice, 0));
+}
+
+/** The answers of an attempt with their questions' places in the quiz, in order. */
+export function answersOf(attempt: QuizResultRecord): [position: number, answer: QuestionResult][] {
+  return Object.entries(attempt).flatMap(([key, entry]) =>
+    /^\d+$/.test(key) && entry?.question_result ? [[Number(key), entry.question_result]] : [],
+  );
+}
