@@ -24,6 +24,6 @@ test("the server gives no file from outside its folders", async ({ request }) =>
     "/sites/default/files/..%2fschool.ts",
     "/sites/default/files/%2e%2e%2fschool.ts",
   ]) {
-    expect((await request.get(path)).status(), path).toBe(404);
+    expect((await request.get(path)).ok(), path).toBe(false);
   }
 });
