@@ -56,11 +56,12 @@ export function fileOperations(files: Files, downloads: Downloads, store: Store,
     deleteFileFromDocRoot: (path) => files.remove(path),
     deleteFileFromInternalMemory: (nid) => files.removeItem(String(nid)),
     isFileAvailableInInternalMemory: (nid) => files.ofItem(String(nid), "content") !== undefined,
+    // The app's package brings no content, and this phone has no slot for a card.
     isFileAvailableInAssets: () => false,
+    getDataFromExternalFileSystem: () => "",
     saveDataToFileSystem: (path, text) => files.saveText(path, text),
     getDataFromFileSystem: (path) => files.text(path),
     getDataFromInternalFileSystem: (path) => files.text(path),
-    getDataFromExternalFileSystem: () => "",
 
     addOrUpdateCategoryDownloadStatus: (groupId, skillId) =>
       downloads.openCounter({ categoryid: String(skillId), groupid: String(groupId) }),
