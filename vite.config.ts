@@ -55,7 +55,7 @@ export default defineConfig({
   test: {
     environment: "jsdom",
     pool: "threads",
-    include: ["{src,pages,device,portal}/**/*.test.ts"],
+    include: ["{src,pages,device,portal,scripts}/**/*.test.ts"],
     testTimeout: 20_000,
     setupFiles: ["test/setup.ts"],
   },

@@ -18,23 +18,28 @@ export function handlebarsTemplates(): Plugin {
     },
     load(id) {
       if (!id.endsWith(".hbs")) return null;
-      const name = basename(id, ".hbs");
-      const { program, partials } = parse(readFileSync(id, "utf8"), id);
-      const imports = [...partials]
-        .filter((partial) => partial !== name)
-        .map((partial) => {
-          const file = files.get(partial) ?? findTemplates("src").get(partial);
-          if (!file) throw new Error(`${id}: there is no template "${partial}"`);
-          return `import ${JSON.stringify(file)};`;
-        });
-      const code = [
-        `import { registerTemplate } from ${JSON.stringify(REGISTRY)};`,
-        ...imports,
-        `registerTemplate(${JSON.stringify(name)}, ${Handlebars.precompile(program)});`,
-      ].join("\n");
+      // A template may have been added since the start.
+      const code = compile(readFileSync(id, "utf8"), id, (name) => files.get(name) ?? findTemplates("src").get(name));
       return { code, map: null, moduleType: "js", moduleSideEffects: true };
     },
   };
+}
+
+/** The module of a template; `find` gives the file of another template by its name. */
+export function compile(source: string, file: string, find: (name: string) => string | undefined): string {
+  const name = basename(file, ".hbs");
+  const { program, partials } = parse(source, file);
+  partials.delete(name);
+  const imports = [...partials].map((partial) => {
+    const other = find(partial);
+    if (!other) throw new Error(`${file}: there is no template "${partial}"`);
+    return `import ${JSON.stringify(other)};`;
+  });
+  return [
+    `import { registerTemplate } from ${JSON.stringify(REGISTRY)};`,
+    ...imports,
+    `registerTemplate(${JSON.stringify(name)}, ${Handlebars.precompile(program)});`,
+  ].join("\n");
 }
 
 /** Every template's file by the template's name. */
