@@ -41,8 +41,12 @@ export function downloadAllResourcesDialog(text: string, type: string, id: Id): 
     isSkill ? (getCoursesForCategory(id, group)?.subskill ?? []).map(({ nid }) => nid) : [String(id)];
   const act = (progress: string, run: () => void) => () => void withProgress(progress, run);
   const download = (prepare?: (courseid: string) => void) => () => {
-    if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(group, id, ALL_QUEUED);
-    else Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
+    if (isSkill) {
+      Platform.addOrUpdateCategoryDownloadStatus(group, id, ALL_QUEUED);
+      CONTROLLER.setVariable("catid_addedfor_download", String(id));
+    } else {
+      Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
+    }
     try {
       for (const courseid of subskills()) {
         prepare?.(courseid);
