@@ -1,3 +1,4 @@
+import { CONTROLLER } from "../core/controller";
 import type { ActivityRecord } from "../core/records";
 import { storedRecord } from "../core/store";
 import { OBJECT_QUIZ, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
@@ -9,6 +10,10 @@ export function fileOf(item: Item): Item | undefined {
   return item.type === RESOURCE_TYPE_ASSESSMENT && "url" in item ? activityOf(item.url ?? "") : item;
 }
 
+/** One that the phone doesn't hold yet is asked for. */
 function activityOf(nid: Id): ActivityRecord | undefined {
-  return storedRecord(OBJECT_QUIZ, nid);
+  const stored = storedRecord(OBJECT_QUIZ, nid);
+  if (stored) return stored;
+  const fetched = CONTROLLER.getService("Quiz").getQuiz(nid);
+  return typeof fetched === "object" ? fetched : undefined;
 }

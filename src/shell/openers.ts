@@ -8,11 +8,19 @@ import { guarded } from "../core/log";
 import { withProgress } from "../core/progress";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
-import { CATEGORY_OR_CHAPTER_INFO_ERROR, INTERNET_ERROR, NO_MODULES, NO_SUBSKILLS } from "../edition/messages";
+import {
+  CATEGORY_OR_CHAPTER_INFO_ERROR,
+  INTERNET_ERROR,
+  NO_MODULES,
+  NO_SUBSKILLS,
+  PROBLEM_STARTING_QUIZ_MSG,
+} from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_VIDEO } from "../edition/words";
 import type { NotificationPayload } from "../host/callbacks";
+import { makeRoomForQuiz, quizScreen } from "./beginquiz";
 import { getContentGroup } from "./groups";
 import { isResourcePlayable } from "./playable";
+import { isQuizViewable } from "./quizgate";
 
 // A tapped notification or a link leads to the screen as if the student had walked there.
 
@@ -80,6 +88,7 @@ function openNotification({ c_type, action_type = "", action_data }: Notificatio
 
 const OPENERS: Record<string, (data: ActionData) => void> = {
   video: callResourceView,
+  quiz: callQuizView,
   course: callCoursePage,
   category: callCoursePage,
 };
@@ -95,6 +104,22 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
     const params = { catid, chapterid: module.nid, courseid: course, resourceid: video };
     if (isResourcePlayable(video, course, OBJECT_VIDEO, catid, true, params) === false) return undefined;
     return { view: "Resource", params, place: { activecatid: catid, activecourseid: course } };
+  });
+}
+
+/** An activity: `quiz`. */
+export function callQuizView({ quiz = "" }: ActionData): void {
+  openWhenFound("callQuizView", () => {
+    const service = CONTROLLER.getService("Quiz");
+    const activity = service.getQuiz(quiz);
+    if (activity === INTERNET_ERROR) return refuse(INTERNET_ERROR);
+    if (typeof activity !== "object") return refuse("Something went wrong. Please try again later");
+    if (isQuizViewable(activity) === false) return undefined;
+    const questions = service.getQuestionsForQuiz(quiz, activity.changed);
+    if (!questions) return refuse(PROBLEM_STARTING_QUIZ_MSG);
+    const place = { activecatid: getCategoryNidFromTid(activity.skill?.[0]) };
+    makeRoomForQuiz();
+    return { view: quizScreen(activity.type), params: { nid: activity.nid }, place };
   });
 }
 
