@@ -110,14 +110,13 @@ export interface VideoContent extends Described {
   /** Folder and name of its files. */
   name: string;
   seconds: number;
-  captions?: boolean;
   renditions?: Workout["renditions"];
   index?: [second: number, title: string][];
   breaks?: Placed<{ pause: Break; activity?: Activity }>[];
 }
 
 export function video(content: VideoContent): Placed<Item> {
-  const { title, description, name, seconds, captions, renditions, index, breaks = [] } = content;
+  const { title, description, name, seconds, renditions, index, breaks = [] } = content;
   return (nid) => {
     const placed = breaks.map((pause, number) => pause(`${nid}5${number}`));
     const workout = item(nid, {
@@ -128,11 +127,9 @@ export function video(content: VideoContent): Placed<Item> {
       url: `videos/${name}`,
       duration: String(seconds),
       thumbnail_filename: `pictures/video-${name}.svg`,
+      captions: [{ nid: `${nid}9`, title: "English", changed: CHANGED, file: `videos/${name}/${name}.srt` }],
     });
     if (renditions) workout.renditions = renditions;
-    if (captions) {
-      workout.captions = [{ nid: `${nid}9`, title: "English", changed: CHANGED, file: `videos/${name}/${name}.srt` }];
-    }
     if (index) workout.index = index.map(([second, part]) => ({ title: part, start_duration: String(second) }));
     if (placed.length) workout.breaks = placed.map((entry) => entry.pause);
     return { workout, activities: placed.flatMap((entry) => entry.activity ?? []) };

@@ -1,3 +1,5 @@
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
 import { expect, test } from "vitest";
 import { school } from "./school";
 import type { School } from "./types";
@@ -91,4 +93,24 @@ test("every question can be answered", () => {
       return !right || right === texts.size || texts.size < question.alternatives.length || !translated;
     });
   expect(unanswerable.map((question) => question.title)).toEqual([]);
+});
+
+const stored = (path: string): string => join(import.meta.dirname, "files", path);
+
+test("every file is there", () => {
+  const named = JSON.stringify(sample).match(/(?<=["/])(pictures|documents|pages|videos)\/[\w./-]+/g) ?? [];
+  expect([...new Set(named)].filter((path) => !existsSync(stored(path)))).toEqual([]);
+});
+
+test("every video has its renditions, as long as its record says", () => {
+  for (const { type, url, duration, renditions = ["240", "480", "720"] } of sample.workouts) {
+    if (type !== "Video") continue;
+    const name = `${url}/${url.split("/").at(-1)}`;
+    expect(existsSync(stored(`${name}_480.mp4`)), name).toBe(true);
+    for (const rendition of renditions) {
+      const list = readFileSync(stored(`${name}_${rendition}.m3u8`), "utf8");
+      const seconds = [...list.matchAll(/#EXTINF:([\d.]+)/g)].reduce((sum, [, length]) => sum + Number(length), 0);
+      expect(Math.abs(seconds - Number(duration)), `${name}_${rendition}`).toBeLessThan(1);
+    }
+  }
 });

@@ -86,7 +86,7 @@ export const science: Lesson[] = [
         title: "Why it gets dark",
         description: "A trip around the Earth in one day.",
         name: "night",
-        seconds: 50,
+        seconds: 41,
         renditions: ["480"],
       }),
       assessment(

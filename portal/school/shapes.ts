@@ -54,7 +54,6 @@ export const shapes: Lesson[] = [
           [31, "The straight angle"],
           [37, "Look around"],
         ],
-        captions: true,
       }),
       reading(
         "How to use a protractor",
@@ -151,7 +150,6 @@ export const shapes: Lesson[] = [
         description: "Tear off the corners and see what they make together.",
         name: "triangle",
         seconds: 42,
-        captions: true,
         breaks: [
           quizBreak(
             at(25),

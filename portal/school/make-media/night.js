@@ -72,7 +72,7 @@ export default {
   scenes: [
     {
       title: "",
-      say: "Every evening it gets dark. But where does the sun go?",
+      say: "Every evening the sun goes down, and it gets dark. But where does the sun go?",
       draw: (p) =>
         evening(p) + group({}, text(640, 100, "Where does the sun go?", 60, p > 0.45 ? colour.white : colour.brand)),
     },
@@ -88,7 +88,7 @@ export default {
     turning("Evening and night", "Then it turns away again. The evening comes, and after it the night.", 180, 340),
     turning(
       "On the other side",
-      "While you are asleep, children on the other side of the Earth are having lunch.",
+      "While you are asleep, children on the other side of the Earth are having lunch. Good night, and good morning!",
       340,
       360,
       true,
