@@ -63,7 +63,7 @@ export function lesson(nid: string, content: LessonContent): Lesson {
       description,
       thumbnail_filename: `pictures/${picture}.svg`,
       learning_flow: content.inOrder ? "1" : "0",
-      seek: "0",
+      seek: "1",
       ...(content.free ? { price: "free" } : {}),
       group,
       module: [module],
