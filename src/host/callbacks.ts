@@ -32,8 +32,6 @@ export interface HostCallbacks {
   getserverImagePath(reply: ServerReply): void;
   /** Entry points for links, called by name. */
   callForum(url: string): void;
-  callTestCollection(url: string): void;
   callEbookView(url: string): void;
   callQuizListView(url: string): void;
-  callGame(url: string): void;
 }

@@ -9,6 +9,7 @@ import { closeDialog } from "../core/dialogs";
 import type { ProductType, UserRecord } from "../core/records";
 import { state } from "../core/state";
 import { isResourcePlayable } from "./playable";
+import { isQuizViewable } from "./quizgate";
 import { checkScheduleOfChaptersInCourse } from "./schedule";
 import { getAllCourses, isVideoViewable } from "./sequence";
 
@@ -109,6 +110,56 @@ describe("schedule of a batch", () => {
     expect(message()).toBe(text);
     expect(checkScheduleOfChaptersInCourse(schedule, "32", true)).toBe(true);
     vi.useRealTimers();
+  });
+});
+
+describe("time and attempts of an activity", () => {
+  const now = Math.round(Date.now() / 1000);
+  const [past, future] = [now - 100, now + 100].map(String);
+
+  test.each([
+    // takes, opens, closes, always open; attempts made; whether it may be started
+    ["0", "0", "0", "0", 0, true],
+    ["2", past, future, "0", 0, true],
+    ["2", future, "0", "0", 1, false],
+    ["2", "0", past, "0", 1, false],
+    ["2", "0", past, "0", 2, true],
+    ["2", "0", past, "1", 0, true],
+  ])(
+    "takes %s, from %s to %s, always %s, after %s attempts",
+    (takes, quiz_open, quiz_close, quiz_always, made, open) => {
+      const quiz = {
+        nid: "70",
+        title: "Test",
+        type: "practice",
+        changed: "1",
+        takes,
+        quiz_open,
+        quiz_close,
+        quiz_always,
+      };
+      saveRecord("activity", "70", quiz);
+      CONTROLLER.setVariable("previousView", "");
+      answer("/api/getquizattempts", { total_attempts: String(made) });
+      expect(isQuizViewable(quiz)).toBe(open);
+      expect(message()).toBe(open ? "" : "activity cannot be attempted. please contact site administrator.");
+
+      closeDialog();
+      CONTROLLER.setVariable("previousView", "Championship");
+      expect(isQuizViewable(quiz)).toEqual(open || expect.stringContaining("This is the Tarrow Olympiad test."));
+      expect(message()).toBe("");
+    },
+  );
+
+  test("without its file an activity needs the network", () => {
+    const quiz = { nid: "70", title: "Test", type: "practice", changed: "1" };
+    saveRecord("activity", "70", quiz);
+    phone.online = false;
+    expect(isQuizViewable(quiz)).toBe(false);
+    expect(message()).toBe("Quiz not downloaded Please check your internet connection");
+    state.USER_PRODUCT_TYPE = "offline";
+    expect(isQuizViewable(quiz)).toBe(false);
+    expect(message()).toBe("Quiz not downloaded");
   });
 });
 

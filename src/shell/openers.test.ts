@@ -22,6 +22,8 @@ class AnyView extends View {
   }
 }
 const SCREENS = [
+  "Practicequiz",
+  "Certificatequiz",
   "HomePage",
   "Resource",
   "Course",
@@ -52,6 +54,9 @@ beforeEach(() => {
   saveTree({ skill, subskill: { nid: "21", group: ["90"] }, module: "30" });
   saveTree({ skill, subskill: "21", module: "31", workout: { nid: "41", type: "Video", module: ["31"] } });
   saveTree({ skill, subskill: "22" });
+  saveRecord("activity", "70", { nid: "70", type: "game", changed: "1", skill: ["901"] });
+  answer("/api/getquestionsforactivity", [{ nid: "80", type: "truefalse", language: ["1"] }]);
+  answer("/api/getactivityfromid", "", 404);
   saveRecord("book", "60", { nid: "60", type: "Document", filetype: "pdf", skill: ["1"], group: ["90"] });
 });
 
@@ -63,6 +68,8 @@ test.each([
   ["general", "video", { ...VIDEO, download: "true" }, RESOURCE, ""],
   ["general", "video", VIDEO, "Notifications", ""],
   ["action", "survey", VIDEO, "Notifications", ""],
+  ["action", "quiz", { quiz: "70" }, ["Certificatequiz", { nid: "70" }], ""],
+  ["action", "quiz", { quiz: "71" }, "HomePage", "Something went wrong. Please try again later"],
   ["action", "course", { courseid: "21", tid: "901" }, ["Course", "21"], ""],
   ["action", "course", { courseid: "22", tid: "901" }, "HomePage", "There are no modules under this subskill"],
   ["action", "category", { tid: "901" }, ["Category", "1"], ""],

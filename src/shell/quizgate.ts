@@ -40,11 +40,12 @@ function refuse(message: string): false {
 
 /** Outside its time, unless the attempts are used up: then its report can still be seen. */
 function isClosed({ nid, takes, quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
-  const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
-  if ((attempts !== undefined && attempts >= Number(takes)) || Number(quiz_always) === 1) return false;
   const now = Math.round(Date.now() / 1000);
-  const [open, close] = [quiz_open, quiz_close].map((time) => Number.parseInt(String(time), 10) || 0);
-  return (close !== 0 && close < now) || (open !== 0 && open > now);
+  const [open = 0, close = 0] = [quiz_open, quiz_close].map((time) => Number.parseInt(String(time), 10) || 0);
+  const isOutside = (close !== 0 && close < now) || open > now;
+  if (!isOutside || Number(quiz_always) === 1) return false;
+  const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
+  return attempts === undefined || attempts < Number(takes);
 }
 
 function attemptsAt(nid: Id): number | undefined {
