@@ -6,7 +6,6 @@ import type { School, User } from "./school/types";
 export interface Account extends User {
   /** Digest of the password. */
   password: string;
-  blocked?: boolean;
   results: QuizAttempt[];
   /** Ids that were given to uploaded attempts and contests, by the phone's own ids. */
   uploads: Record<string, string>;

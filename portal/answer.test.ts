@@ -56,6 +56,20 @@ test.each([
   expect(Boolean(reply.session)).toBe(status === 200);
 });
 
+test("a forgotten password is sent to the parents, unless the user is unknown, blocked or has none", () => {
+  const sample = school(NOW / 1000);
+  portal = createPortal({
+    school: { ...sample, users: sample.users.map((user) => (user.uid === "9002" ? { ...user, blocked: true } : user)) },
+    password: "right",
+  });
+  const forgot = (email: string) => ask("/api/forgot/password", "", { email, username: email }).status;
+  expect(forgot("student@school.test")).toBe(200);
+  expect(forgot("nobody@school.test")).toBe(404);
+  expect(forgot("teacher@school.test")).toBe(405);
+  expect(forgot("second@school.test")).toBe(401);
+  expect(signIn("second@school.test").status).toBe(401);
+});
+
 test("what is asked without a session, with another's, or after its end gets 403", () => {
   const address = "/api/phone/content?uid=9001";
   const student = sessionOf("student@school.test");

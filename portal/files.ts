@@ -144,7 +144,7 @@ function playlist(lines: string[]): PortalReply {
 }
 
 /** The signature is the sender's time in seconds, "-", and a digest of the address and that time. */
-export function isStreamSignature(signature: string, address: string): boolean {
+function isStreamSignature(signature: string, address: string): boolean {
   const [time = "", digest] = signature.split("-");
   return /^\d+$/.test(time) && digest === md5(encodeURIComponent(address) + time);
 }

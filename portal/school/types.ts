@@ -260,6 +260,8 @@ export interface User {
   uid: string;
   username: string;
   email: string;
+  /** May not sign in. */
+  blocked?: true;
   /** "10": "Trainer" for a teacher, "12": "Student" for a student. */
   roles: Record<string, string>;
   /** Ids of the content groups and of the batches. */
