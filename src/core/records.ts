@@ -173,6 +173,31 @@ export interface ActivityRecord {
   quiz_always?: string;
 }
 
+/** A quiz that students play against each other. */
+export interface ChallengeRecord {
+  nid: string;
+  title: string;
+  /** Markup. */
+  description?: string;
+  /** Unix seconds. */
+  quiz_open: string | number;
+}
+
+/** A programme of this edition. */
+export interface ProgramRecord {
+  /** As learning paths name it. */
+  program_name: string;
+  program_description: string;
+}
+
+/** What a programme switches off, by name. */
+export interface ProgramSwitchEntry {
+  features?: string[];
+  reports?: string[];
+  /** Parts of the home page, and rows of the More page. */
+  homepage_tabs?: string[];
+}
+
 /** What is downloaded. `contentid` of an activity: the workout through which it is offered. */
 export type DownloadItem = (WorkoutRecord | ActivityRecord) & { contentid?: string };
 
@@ -223,4 +248,8 @@ export interface StoreRecords {
   activity: ActivityRecord;
   videoindex: VideoIndexRecord;
   batch_schedule: BatchScheduleRecord;
+  /** One list under its own name as id. */
+  program_list: ProgramRecord[];
+  /** The same: a programme's name, or a part of it, to what it switches off. */
+  learning_path_settings: Record<string, ProgramSwitchEntry>;
 }

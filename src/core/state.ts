@@ -1,6 +1,6 @@
 import type { DownloadCounter, Id, RelationSpec, VideoViewHistoryRecord } from "../host/contract";
 import type { QuestionViewParams } from "../question/questionview";
-import type { DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
+import type { ChallengeRecord, DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
 
 /** Where a workout was opened, and the groups that reach it. */
 export interface QuizResource {
@@ -30,6 +30,10 @@ export const state = {
   ADD_RELATION_ARRAY: [] as RelationSpec[],
   /** Batch id to the name of its programme, from the user's profile. */
   USER_PROGRAMS: {} as Record<string, string>,
+  /** Parts of the home page, and rows of the More page, that the active programme hides. */
+  HOMEPAGETABSTOHIDE: [] as string[],
+  /** The games that the user can play, once the portal has told them. */
+  LIST_OF_GAMES: undefined as ChallengeRecord[] | undefined,
   USER_PRODUCT_TYPE: "offline" as ProductType,
   /** "true" while the background sign-in has not renewed the portal session. */
   ASYNC_LOGIN_REQUIRED: "",

@@ -1,22 +1,12 @@
 import type { LearningPathRecord } from "../host/contract";
 
-/** What a tap on a tile or menu entry runs: a step of the home page or of the screen base, or a call to the phone. */
-export type HomeAction =
-  | "renderWeeks"
-  | "renderDashboardWeeks"
-  | "renderChampionship"
-  | "renderChallengeTab"
-  | "renderRaduzView"
-  | "renderMyprofileView"
-  | "renderNotificationView"
-  | "renderFaqView"
-  | "renderMyBadges"
-  | "renderMyPoints"
-  | "renderRedeemPage"
-  | "renderMidTermReports"
+/** What a tap on a menu entry runs. */
+export type MenuAction =
   | "renderProgramSchedule"
-  | "renderViziView"
+  | "renderMidTermReports"
+  | "renderFaqView"
   | "renderWebinar"
+  | "renderNotificationView"
   | "renderChangePasswordView"
   | "renderInvite"
   | "updateContent"
@@ -24,6 +14,20 @@ export type HomeAction =
   | "reportIssue"
   | "renderInfoList"
   | "loadSigninPage";
+
+/** What a tap on a tile runs. */
+export type HomeAction =
+  | MenuAction
+  | "renderWeeks"
+  | "renderDashboardWeeks"
+  | "renderChampionship"
+  | "renderChallengeTab"
+  | "renderRaduzView"
+  | "renderMyprofileView"
+  | "renderMyBadges"
+  | "renderMyPoints"
+  | "renderRedeemPage"
+  | "renderViziView";
 
 export interface HomeTile {
   /** Label, and the name under which a programme hides the tile. */
@@ -34,6 +38,7 @@ export interface HomeTile {
 }
 
 export interface HomeMenuEntry extends HomeTile {
+  onclick: MenuAction;
   /** Name under which a programme hides the entry; one without always shows. */
   menu_text?: string;
 }

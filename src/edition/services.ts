@@ -3,6 +3,7 @@ import { MobileCategoryService } from "../catalog/categoryservice";
 import { MobileChapterService } from "../catalog/chapterservice";
 import { MobileCourseService } from "../catalog/courseservice";
 import { MobileGroupService } from "../catalog/groupservice";
+import { ChallengeService } from "../challenge/challengeservice";
 import { ContentUtilsService } from "../files/contentutilsservice";
 import { MobileResourceService } from "../files/resourceservice";
 import { TocService } from "../files/sdcards";
@@ -27,4 +28,5 @@ export const SERVICECONFIG = {
   Resource: MobileResourceService,
   ContentUtils: ContentUtilsService,
   Toc: TocService,
+  Challenge: ChallengeService,
 };

@@ -1,7 +1,7 @@
 import { guarded } from "../core/log";
 import { portalAddress } from "../core/portal";
 import { state } from "../core/state";
-import { type StoreType, storedRecord } from "../core/store";
+import { storedRecord } from "../core/store";
 import { OBJECT_DATA_FOLDER, OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
 import { edition } from "../edition/edition";
 import { INTERNET_ERROR } from "../edition/messages";
@@ -48,11 +48,10 @@ export function downloadImage(nid: Id, image: string | undefined, preset = OBJEC
   });
 }
 
-/** Deletes the phone's copy of a record's picture. */
-export function deleteMetaImage(type: StoreType, nid: Id): void {
+/** Deletes the phone's copy of a skill's or sub-skill's picture. */
+export function deleteMetaImage(type: "skill" | "subskill", nid: Id): void {
   guarded("deleteMetaImage", () => {
-    const record = storedRecord(type, nid);
-    const image = record && "thumbnail_filename" in record ? record.thumbnail_filename : undefined;
+    const image = storedRecord(type, nid)?.thumbnail_filename;
     if (image && Platform.isFilePresentInDocRoot(imagePath(image))) Platform.deleteFileFromDocRoot(imagePath(image));
   });
 }

@@ -1,0 +1,67 @@
+import "./student.css";
+import { CONTROLLER } from "../core/controller";
+import { alert } from "../core/dialogs";
+import { whenTapped } from "../core/dom";
+import { whenOnline } from "../core/online";
+import { withProgress } from "../core/progress";
+import type { ProfileRecord } from "../core/records";
+import { state } from "../core/state";
+import { BADGES, PROFILE, REDEEM } from "../edition/home";
+import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
+import { picture } from "../edition/pictures";
+import { callAccessDenied } from "./signout";
+
+/** The student as headers show him. */
+export interface StudentContext {
+  profile_image: string;
+  /** No photo of his own, or none that can be fetched now. */
+  isDrawn: boolean;
+  first_name: string;
+  points: number | string;
+  /** What his programme does without. */
+  isHidden: { profile: boolean; points: boolean; badges: boolean };
+}
+
+export function studentContext(profile: ProfileRecord | undefined): StudentContext {
+  const photo = Platform.getNetworkState() ? (profile?.profile_image ?? "") : "";
+  const isDrawn = !photo || photo.includes("user_default");
+  const hidden = state.HOMEPAGETABSTOHIDE;
+  return {
+    profile_image: isDrawn ? picture("../images/profile-image.png") : photo,
+    isDrawn,
+    first_name: profile?.first_name || state.OBJECT_USER_NAME,
+    points: profile?.points ?? 0,
+    isHidden: {
+      profile: hidden.includes(PROFILE),
+      points: hidden.includes(REDEEM),
+      badges: hidden.includes(BADGES),
+    },
+  };
+}
+
+/** Gives the student's picture, points and badges in the header their taps. */
+export function bindStudent(): void {
+  whenTapped("button.titlelogo_image", whenOnline(renderMyprofileView));
+  whenTapped(
+    ".titlelogo_points",
+    whenOnline(() => CONTROLLER.loadView("Redeem")),
+  );
+  whenTapped(".titlelogo_badges", whenOnline(renderMyBadges));
+}
+
+function renderMyprofileView(): void {
+  withProgress("Loading", () => {
+    const { username = "", email } = state.OBJECT_USER_DATA ?? {};
+    const profile = CONTROLLER.getService("User").getUserInfo(username, email);
+    if (Array.isArray(profile)) CONTROLLER.loadView("MyProfile", profile);
+    else alert(ERROR_MESSAGE);
+  });
+}
+
+function renderMyBadges(): void {
+  withProgress("Loading", () => {
+    const badges = CONTROLLER.getService("User").getUserBadge();
+    if (badges === GET_USER_INFO_FAILURE) callAccessDenied();
+    else CONTROLLER.loadView("MyBadges", badges);
+  });
+}
