@@ -66,7 +66,7 @@ export const state = {
   /** "true" while a break of a video is open, "false" once it has closed. */
   BREAK_MODE: "" as "" | "true" | "false",
   /** The video on the page; its screen registers it here. */
-  player: undefined as { isPlaying(): boolean; playVideo(): void; showControls(): void } | undefined,
+  player: undefined as { isPlaying(): boolean; playVideo(): void; showControls(): void; dispose(): void } | undefined,
   /** The countdown of a running quiz. */
   QUIZ_TIMER: null as ReturnType<typeof setInterval> | null,
   /** The question on screen. */

@@ -3,6 +3,7 @@ import type { ViewConfig } from "../core/controller";
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
 export const VIEWCONFIG: ViewConfig = {
   HomePage: async () => (await import("../home/homepageview")).HomePageView,
+  Practicequiz: async () => (await import("../quiz/practicequizview")).PracticequizView,
   Signin: async () => (await import("../account/signinview")).SigninView,
   Bootstrap: async () => (await import("../account/bootstrapview")).BootstrapView,
   Error: async () => (await import("../account/errorview")).ErrorView,

@@ -118,6 +118,16 @@ export abstract class QuestionView extends View {
     quizAttrs?: TakenQuiz,
   ): { user_result_answer: QuestionResult };
 
+  /** Empties the answer on screen. */
+  clearAnswer(): void {
+    for (const input of all<HTMLInputElement | HTMLTextAreaElement>("input, textarea", this.root)) {
+      if (input instanceof HTMLInputElement && ["radio", "checkbox"].includes(input.type)) input.checked = false;
+      else input.value = "";
+    }
+    for (const choice of all<HTMLSelectElement>("select:not(#selectedLang)", this.root)) choice.selectedIndex = 0;
+    for (const row of all(".choice", this.root)) row.classList.remove("chosen", "correctAnswer", "wrongAnswer");
+  }
+
   /** Marks the right answer beside the student's. */
   abstract showCorrectOptions(value: unknown, mode: "review"): void;
 

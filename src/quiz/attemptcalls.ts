@@ -122,28 +122,26 @@ function outcomeOf<T extends object>({ status, data }: PortalAnswer<T>): T | str
   return status === 200 ? (data ?? ({} as T)) : ERROR_MESSAGE;
 }
 
-/** Sends one answer of an attempt that the portal knows; `callback` gets its reply or the text of what went wrong. */
+/**
+ * Sends one answer of an attempt that the portal knows. The outcome is its reply or the text of what went wrong, nothing
+ * when nothing was sent; with a `callback` that gets it later.
+ */
 export function saveQuestionResult(
   result_id: string,
   quiz_id: Id,
   questResult: string,
   callback?: (outcome?: unknown) => void,
-): void {
-  guarded("saveQuestionResult", () => {
-    if (!Platform.getNetworkState() || isTemporary(result_id)) {
-      callback?.();
-      return;
-    }
+): unknown {
+  return guarded("saveQuestionResult", () => {
+    if (!Platform.getNetworkState() || isTemporary(result_id)) return callback?.();
     const path = `/api/${OBJECT_QUIZ}/updateresult`;
     const query = { quizid: quiz_id, resultid: result_id, uid: state.OBJECT_USER_ID };
     const body: QuestionResult = JSON.parse(questResult);
-    if (callback) {
-      portalPostInBackground<object>("onQuizResultSaveComplete", path, query, body, (answer) =>
-        callback(outcomeOf(answer)),
-      );
-    } else {
-      portalPost(path, query, body);
-    }
+    if (!callback) return outcomeOf(portalPost<object>(path, query, body));
+    portalPostInBackground<object>("onQuizResultSaveComplete", path, query, body, (answer) =>
+      callback(outcomeOf(answer)),
+    );
+    return undefined;
   });
 }
 

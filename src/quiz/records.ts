@@ -165,7 +165,7 @@ export interface LocalQuestion extends QuestionRecord {
 export type SkipState = 0 | 1 | 2;
 
 /** Ids of options, a text, or the choice by row. */
-export type UserAnswer = string | string[] | Record<string, string>;
+export type UserAnswer = string | Numeric[] | Record<string, string>;
 
 /** One answer, as it is kept in the attempt and sent to the portal. */
 export interface QuestionResult {
@@ -174,7 +174,7 @@ export interface QuestionResult {
   is_skipped: number;
   answer_timestamp: number;
   /** What of the answer is right; by type. */
-  answer?: unknown;
+  answer?: UserAnswer;
   user_answer?: UserAnswer | null;
   points_awarded: Numeric;
   /** "mcq", "truefalse", "matching", "short_answer" or "long_answer". */

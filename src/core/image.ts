@@ -1,0 +1,68 @@
+import { all } from "./dom";
+
+/** Pictures larger than their place in the text open on a double tap, to be looked at closely. */
+export function popImg(images: HTMLImageElement[]): void {
+  for (const image of images) {
+    image.addEventListener("dblclick", () => openImage(image));
+    // One tap still belongs to what the picture lies in.
+    image.style.touchAction = "manipulation";
+  }
+}
+
+/** Removes the picture that is shown enlarged. */
+export function closeImage(): void {
+  for (const layer of all("[data-id=b_layer]")) layer.remove();
+}
+
+function openImage(image: HTMLImageElement): void {
+  closeImage();
+  const layer = document.createElement("div");
+  layer.dataset.id = "b_layer";
+  layer.innerHTML = `<div class="image_container"></div><button id="close_popup" aria-label="Close">X</button>`;
+  const copy = new Image();
+  copy.src = image.src;
+  copy.alt = image.alt;
+  copy.dataset.bImg = "1";
+  copy.draggable = false;
+  const container = layer.querySelector(".image_container") as HTMLElement;
+  container.append(copy);
+  layer.addEventListener("click", ({ target }) => {
+    if (target instanceof Element && (target === layer || target.id === "close_popup")) closeImage();
+  });
+  letMove(layer, container);
+  // Above a dialog only what lies in it can be touched.
+  (image.closest("dialog") ?? document.body).append(layer);
+}
+
+/** Two fingers or the wheel enlarge it, one finger moves it. */
+function letMove(layer: HTMLElement, container: HTMLElement): void {
+  const largest = window.innerWidth > 480 ? 2.5 : 1.5;
+  const fingers = new Map<number, { x: number; y: number }>();
+  let [scale, left, top] = [1, 0, 0];
+
+  const place = (wanted: number): void => {
+    scale = Math.min(largest, Math.max(1, wanted));
+    container.style.transform = `translate(${left}px, ${top}px) scale(${scale})`;
+  };
+  const distance = (): number => {
+    const [a, b] = [...fingers.values()];
+    return a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
+  };
+  const drop = ({ pointerId }: PointerEvent): void => void fingers.delete(pointerId);
+
+  layer.addEventListener("pointerdown", ({ pointerId, clientX: x, clientY: y }) => fingers.set(pointerId, { x, y }));
+  layer.addEventListener("pointermove", ({ pointerId, clientX: x, clientY: y }) => {
+    const before = fingers.get(pointerId);
+    if (!before) return;
+    const apart = distance();
+    fingers.set(pointerId, { x, y });
+    if (fingers.size === 1) {
+      left += x - before.x;
+      top += y - before.y;
+    }
+    place(apart ? (scale * distance()) / apart : scale);
+  });
+  layer.addEventListener("pointerup", drop);
+  layer.addEventListener("pointercancel", drop);
+  layer.addEventListener("wheel", ({ deltaY }) => place(scale * (deltaY < 0 ? 1.1 : 0.9)), { passive: true });
+}

@@ -1,0 +1,117 @@
+import "./templates/quiz_footer.hbs";
+import "./quiz.css";
+import { CONTROLLER } from "../core/controller";
+import { all, show, whenTapped } from "../core/dom";
+import { state } from "../core/state";
+import { whenSwiped } from "../core/swipe";
+import { renderTemplate } from "../core/templates";
+import { switches } from "../edition/switches";
+import type { QuestionView, QuestionViewParams } from "../question/questionview";
+import type { QuizLaunchParams } from "../shell/beginquiz";
+import { quizArea, quizFooter } from "./place";
+import type { QuizView } from "./quizview";
+import { showSolution } from "./solution";
+
+/** Draws the footer and gives the controls of header and footer their actions. */
+export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
+  const footer = quizFooter();
+  show(footer);
+  renderTemplate("quiz_footer", {}, footer, true);
+  const isTimed = CONTROLLER.targetViewname === "Certificatequiz" && !params.gamemode;
+  show(`${footer} .flipQuestion_clearresponse`, isTimed && switches.ENABLE_QUIZ_CLEAR_RESPONSE === "true");
+  show(`${footer} .flipQuestion_endquiz`, state.BREAK_MODE === "true");
+
+  const whenFree = (run: () => void) => () => {
+    if (screen.canMove) run();
+  };
+  const next = whenFree(() => screen.quizNext());
+  const back = whenFree(() => {
+    if (!isFirst()) screen.quizBack();
+  });
+  const isFirst = (): boolean => all(`${footer} .flipQuestionback_light`).length > 0;
+  whenTapped(`${footer} .quiz_next`, next);
+  whenTapped(`${footer} .quiz_back`, back);
+  whenTapped(
+    `${footer} .flipQuestion_endquiz`,
+    whenFree(() => screen.quizEnd()),
+  );
+  whenTapped(`${footer} .flipQuestion_showanswer`, () => showSolution(screen));
+  whenTapped(`${footer} .flipQuestion_clearresponse`, () => screen.clearOptionsSelected());
+  whenTapped(
+    ".quiz_menu_button",
+    whenFree(() => screen.show_legend()),
+  );
+
+  const [area] = all(quizArea());
+  if (!area) return;
+  whenSwiped(area, (to, start) => {
+    if (start.closest(OWN_SWIPES)) return;
+    if (to === "left") next();
+    else back();
+  });
+}
+
+/** What a finger moves by itself. */
+const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table";
+
+const QUESTION_VIEWS: Record<string, string> = {
+  truefalse: "Truefalse",
+  matching: "Match",
+  short_answer: "ShortAnswer",
+  long_answer: "LongAnswer",
+};
+
+/** The view that shows questions of this type. */
+export function questionViewOf(questiontype: string): string {
+  return QUESTION_VIEWS[questiontype] ?? "Mcq";
+}
+
+/**
+ * Shows the question at `currentQuestionIndex`. `type`: with its saved answer; `showuseranswer`: the latest of a practice
+ * quiz, not the first.
+ */
+export function renderQuestion(screen: QuizView, type = false, showuseranswer = false): void {
+  screen.canMove = false;
+  const quiz = screen.allQuestions;
+  const question = quiz.questions[screen.currentQuestionIndex];
+  const place = document.querySelector(quizArea());
+  if (!question || !place) return;
+  question.questiontype ??= question.type;
+  const params: QuestionViewParams = {
+    quiz: question,
+    index: screen.currentQuestionIndex,
+    total_questions: quiz.questions.length,
+    type: quiz.type,
+    replace_item: quizArea(),
+    quizAttrs: quiz,
+    replace: true,
+    mode: "all",
+    questiontype: question.questiontype,
+  };
+  CONTROLLER.loadChildView<QuestionView>(questionViewOf(question.questiontype), (view) => {
+    if (place.isConnected) screen.renderView(type, view, params, showuseranswer);
+  });
+}
+
+export function renderView(
+  screen: QuizView,
+  type: boolean,
+  view: QuestionView,
+  params: QuestionViewParams,
+  showuseranswer: boolean,
+): void {
+  state.QUIZ_DATA = params;
+  view.renderContent(params);
+  screen.currentQuestionView = view;
+  if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
+  screen.quizStyleBack();
+  screen.canMove = true;
+}
+
+/** Nothing lies before the first question. */
+export function quizStyleBack(screen: QuizView): void {
+  for (const button of all<HTMLButtonElement>(`${quizFooter()} .quiz_back`)) {
+    button.disabled = screen.currentQuestionIndex === 0;
+    button.classList.toggle("flipQuestionback_light", button.disabled);
+  }
+}
