@@ -1,7 +1,7 @@
 import "./templates/quiz_footer.hbs";
 import "./quiz.css";
 import { CONTROLLER } from "../core/controller";
-import { all, show, whenTapped } from "../core/dom";
+import { all, byId, show, whenTapped } from "../core/dom";
 import { state } from "../core/state";
 import { whenSwiped } from "../core/swipe";
 import { renderTemplate } from "../core/templates";
@@ -10,6 +10,7 @@ import type { QuestionView, QuestionViewParams } from "../question/questionview"
 import type { QuizLaunchParams } from "../shell/beginquiz";
 import { quizArea, quizFooter } from "./place";
 import type { QuizView } from "./quizview";
+import type { QuestionRecord } from "./records";
 import { showSolution } from "./solution";
 
 /** Draws the footer and gives the controls of header and footer their actions. */
@@ -87,10 +88,21 @@ export function renderQuestion(screen: QuizView, type = false, showuseranswer = 
     replace: true,
     mode: "all",
     questiontype: question.questiontype,
+    ...languageOf(screen, question),
   };
   CONTROLLER.loadChildView<QuestionView>(questionViewOf(question.questiontype), (view) => {
     if (place.isConnected) screen.renderView(type, view, params, showuseranswer);
   });
+}
+
+/** The language that the student has chosen, and the choice for a question that there is in several. */
+export function languageOf(
+  { allQuestions, activeQuizLanguage, quiz }: QuizView,
+  { updatedLocale = {} }: QuestionRecord,
+): Pick<QuestionViewParams, "activeQuizLanguage" | "localeInfo"> {
+  const { language = [] } = allQuestions;
+  if (language.length < 2 || Object.keys(updatedLocale).length < 2) return { activeQuizLanguage };
+  return { activeQuizLanguage, localeInfo: quiz.getQuestionLocaleInfo(language, activeQuizLanguage || language[0]) };
 }
 
 export function renderView(
@@ -104,6 +116,12 @@ export function renderView(
   view.renderContent(params);
   screen.currentQuestionView = view;
   if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
+  show(`${quizArea()} #certificate_placeholder`);
+  byId("selectedLang", view.root)?.addEventListener("change", ({ target }) => {
+    screen.activeQuizLanguage = (target as HTMLSelectElement).value;
+    CONTROLLER.setVariable("activeQuizLanguage", screen.activeQuizLanguage);
+    screen.renderQuestion(true);
+  });
   screen.quizStyleBack();
   screen.canMove = true;
 }
