@@ -97,7 +97,7 @@ export function contests(day: Day): Lesson[] {
             {
               type: "practice_game",
               quiz_template: "1",
-              ...open(2, 9),
+              ...open(2.5, 9),
               description: "Oceans, deserts and continents.",
             },
           ),

@@ -105,6 +105,8 @@ export interface SkillRecord extends TreeRecord {
 }
 
 export interface SubskillRecord extends TreeRecord {
+  /** "free": open without a subscription. */
+  price?: string;
   skill?: string[];
   /** Ids of its modules in order. */
   module?: string[];

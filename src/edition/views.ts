@@ -4,6 +4,7 @@ import type { ViewConfig } from "../core/controller";
 export const VIEWCONFIG: ViewConfig = {
   HomePage: async () => (await import("../home/homepageview")).HomePageView,
   Practicequiz: async () => (await import("../quiz/practicequizview")).PracticequizView,
+  Weeks: async () => (await import("../programme/weeksview")).WeeksView,
   Signin: async () => (await import("../account/signinview")).SigninView,
   Bootstrap: async () => (await import("../account/bootstrapview")).BootstrapView,
   Error: async () => (await import("../account/errorview")).ErrorView,

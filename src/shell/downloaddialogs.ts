@@ -4,8 +4,9 @@ import { type DialogButton, openDialog } from "../core/dialogs";
 import { cleanMarkup } from "../core/markup";
 import { withProgress } from "../core/progress";
 import type { DownloadItem } from "../core/records";
+import { storedRecord } from "../core/store";
 import { USER_SUBSCRIPTION_ERROR } from "../edition/messages";
-import { OBJECT_CATEGORY } from "../edition/words";
+import { OBJECT_CATEGORY, OBJECT_COURSE } from "../edition/words";
 import { fileOf } from "../files/activities";
 import {
   deleteAllDownloadsOfCourse,
@@ -35,36 +36,48 @@ const RESUMING = "Resuming all downloads. This might take a few minutes. Please 
 
 /** What to do with all files of a sub-skill, or of a skill when `type` says so. */
 export function downloadAllResourcesDialog(text: string, type: string, id: Id): void {
-  const isSkill = type === OBJECT_CATEGORY;
-  const group = CONTROLLER.getVariable("activegroupid") ?? "";
-  const subskills = () =>
-    isSkill ? (getCoursesForCategory(id, group)?.subskill ?? []).map(({ nid }) => nid) : [String(id)];
+  const subskills = () => subskillsOf(type, id);
   const act = (progress: string, run: () => void) => () => void withProgress(progress, run);
-  const download = (prepare?: (courseid: string) => void) => () => {
-    if (isSkill) {
-      Platform.addOrUpdateCategoryDownloadStatus(group, id, ALL_QUEUED);
-      CONTROLLER.setVariable("catid_addedfor_download", String(id));
-    } else {
-      Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
-    }
-    try {
-      for (const courseid of subskills()) {
-        prepare?.(courseid);
-        downloadAllResourcesOfCourse(courseid);
-        downloadAllBooksOfCourse(courseid);
-        if (isSkill) showDownloadProgressForCategory();
-        else showDownloadProgressForCourse();
-      }
-    } finally {
-      if (isSkill) CONTROLLER.setVariable("catid_addedfor_download", "");
-    }
-  };
   ask(text, [
-    { text: "Download All", run: act(ADDING, download()) },
+    { text: "Download All", run: act(ADDING, () => downloadAll(type, id)) },
     { text: "Pause All", run: act(PAUSING, () => subskills().forEach(pauseAllDownloadsOfCourse)) },
     { text: "Resume All", run: act(RESUMING, () => subskills().forEach(resumeAllDownloadsOfCourse)) },
-    { text: "Re-Download All", run: act(ADDING, download(deleteAllDownloadsOfCourse)) },
+    { text: "Re-Download All", run: act(ADDING, () => downloadAll(type, id, deleteAllDownloadsOfCourse)) },
   ]);
+}
+
+/** Offers no more than the download of a whole sub-skill. */
+export function downloadSubskillDialog(text: string, courseid: Id): void {
+  ask(text, [{ text: "Download All", run: () => withProgress(ADDING, () => downloadAll(OBJECT_COURSE, courseid)) }]);
+}
+
+function subskillsOf(type: string, id: Id): string[] {
+  if (type !== OBJECT_CATEGORY) return [String(id)];
+  return (getCoursesForCategory(id, activeGroup())?.subskill ?? []).map(({ nid }) => nid);
+}
+
+function activeGroup(): string {
+  return CONTROLLER.getVariable("activegroupid") ?? "";
+}
+
+function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void): void {
+  const isSkill = type === OBJECT_CATEGORY;
+  if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, ALL_QUEUED);
+  else Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
+  // The files count under their own skill, whichever is open.
+  const skill = isSkill ? String(id) : storedRecord(OBJECT_COURSE, id)?.skill?.[0];
+  CONTROLLER.setVariable("catid_addedfor_download", skill);
+  try {
+    for (const courseid of subskillsOf(type, id)) {
+      prepare?.(courseid);
+      downloadAllResourcesOfCourse(courseid);
+      downloadAllBooksOfCourse(courseid);
+      if (isSkill) showDownloadProgressForCategory();
+      else showDownloadProgressForCourse();
+    }
+  } finally {
+    CONTROLLER.setVariable("catid_addedfor_download", "");
+  }
 }
 
 /** Status of a counter whose files are all on their way. */

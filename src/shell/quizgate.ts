@@ -48,7 +48,8 @@ function isClosed({ nid, takes, quiz_always, quiz_open, quiz_close }: ActivityRe
   return attempts === undefined || attempts < Number(takes);
 }
 
-function attemptsAt(nid: Id): number | undefined {
+/** How often the user has taken an activity; undefined when the portal doesn't tell. */
+export function attemptsAt(nid: Id): number | undefined {
   const service = CONTROLLER.getService("Quiz");
   if (!Platform.getNetworkState()) return service.getQuizAttemptsinOffline(nid);
   const reply = service.getQuizAttempts(nid);

@@ -1,0 +1,14 @@
+/** How the programme's screens call the assessments among its sub-skills: the first part that a title holds decides. */
+const ASSESSMENTS: [part: string, shown: string][] = [
+  ["Pre-Assessment", "Level Mapping Test"],
+  ["Integration Test", "Integration"],
+  ["Post-Assessment", "Integration Test"],
+];
+
+/** The title of a sub-skill as students read it: "Level Mapping Test 2" for "Pre-Assessment 2". */
+export function displayName(title: string): string {
+  const shown = ASSESSMENTS.find(([part]) => title.includes(part))?.[1];
+  if (!shown) return title;
+  const number = title.match(/\d+/)?.[0];
+  return number ? `${shown} ${number}` : shown;
+}
