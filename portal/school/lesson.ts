@@ -233,8 +233,8 @@ function activity(nid: string, title: string, questions: Asked[], rules: Partial
 
 /** A quiz for practice, with hints and solutions and without a clock. */
 export function practice(title: string, questions: Asked[], rules: Partial<Activity> = {}): Placed<Activity> {
-  const instructions =
-    "<p>@total_question questions, and all the time you need.</p><p>Stuck? Tap <b>Hint</b>. You can take this quiz as often as you like.</p>";
+  const help = rules.repeat_until_correct === "1" ? "<p>If an answer is wrong, you get a <b>hint</b>.</p>" : "";
+  const instructions = `<p>@total_question questions, and all the time you need.</p>${help}<p>You can take this quiz as often as you like.</p>`;
   return (nid) => activity(nid, title, questions, { quiz_instruction: instructions, ...rules });
 }
 

@@ -151,7 +151,7 @@ export const numbers: Lesson[] = [
             language: ["1", "2"],
             locale: {
               quiz_instruction: {
-                "2": "<p>@total_question preguntas, y todo el tiempo que necesites.</p><p>¿No sabes seguir? Toca <b>Hint</b>.</p>",
+                "2": "<p>@total_question preguntas, y todo el tiempo que necesites.</p><p>Puedes repetirlo cuando quieras.</p>",
               },
               quiz_section: { "2": [] },
             },

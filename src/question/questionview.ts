@@ -4,6 +4,7 @@ import "./question.css";
 import { CONTROLLER } from "../core/controller";
 import { all, hide } from "../core/dom";
 import { sameId } from "../core/ids";
+import { popImg } from "../core/image";
 import { cleanMarkup } from "../core/markup";
 import { View } from "../core/view";
 import { switches } from "../edition/switches";
@@ -18,6 +19,7 @@ import type {
   QuizSection,
   TakenQuiz,
 } from "../quiz/records";
+import { bindAudioClick } from "./audio";
 
 /** What a screen hands to the view of a question. */
 export interface QuestionViewParams {
@@ -90,6 +92,8 @@ export abstract class QuestionView extends View {
     root.dataset.context = CONTROLLER.getVariable("contextView") ?? "";
     const isWithoutList = this.isPractice || CONTROLLER.getVariable("previousView") === "Championship";
     if (switches.DISABLE_SHOW_LEGEND_PRACTICEQUIZ === "true" && isWithoutList) hide("#search_wrapper");
+    bindAudioClick(root);
+    popImg(all("img:not(.audio)", root));
     if (params.mode === "review") this.bindReview(params);
     else this.bindAnswer(params);
   }

@@ -1,0 +1,99 @@
+import "./templates/question_table.hbs";
+import { all } from "../core/dom";
+import { PRACTICE, QUIZ_OPTIONS_ARRAY } from "../edition/words";
+import { getQuestionHintAndSolution, quizHintClick, showHint } from "../quiz/hints";
+import type { Alternative, ContestRecord, QuestionRecord, UserAnswer } from "../quiz/records";
+import { isMultiple, rightOptions, type Score, scoreChoice } from "./choicescore";
+import { ChoiceView, chosenIn } from "./choiceview";
+import { contestOf } from "./contest";
+import type { DisplayedQuestion, QuestionViewParams } from "./questionview";
+
+/** An option with its letter; the ninth and later ones have none. */
+type Option = Alternative & { letter?: string };
+
+interface Column {
+  option_header: string;
+  option_data: Alternative[];
+}
+
+interface DisplayedChoice extends DisplayedQuestion {
+  isMultiple: boolean;
+  options: Option[];
+  /** The options of a text with blanks: one column for each blank. */
+  option_json?: Column[];
+  hint_solution: string[];
+  contest_data?: ContestRecord;
+}
+
+/** Multiple choice: one right option, several, or one for each blank of a text. */
+export class McqView extends ChoiceView {
+  protected override readonly template = "question_table";
+  protected override readonly resulttype = "mcq";
+
+  protected override prepare({ mode }: QuestionViewParams): void {
+    const shown = this.localeQuestion;
+    const options = (shown.alternatives ?? []).map((option, index) => ({
+      ...option,
+      letter: QUIZ_OPTIONS_ARRAY[index] ?? "",
+    }));
+    const helps = this.isPractice && mode !== "review" && Number(this.quizAttrs.repeat_until_correct) === 1;
+    const isTranslated = shown.localeQuestionId !== this.question.nid;
+    const displayed: DisplayedChoice = {
+      ...shown,
+      options,
+      isMultiple: isMultiple(this.question),
+      option_json: isMultiple(this.question) && !isTranslated ? blanksOf(this.question) : undefined,
+      hint_solution: helps ? getQuestionHintAndSolution(shown) : [],
+      contest_data: contestOf(this)?.contest,
+    };
+    this.localeQuestion = displayed;
+  }
+
+  protected override bindAnswer(): void {
+    super.bindAnswer();
+    quizHintClick();
+  }
+
+  protected override rightOptions(): string[] {
+    return rightOptions(this.question);
+  }
+
+  protected override score(chosen: string[]): Score & { answer: UserAnswer } {
+    const { alternatives = [], choice_boolean } = this.question;
+    const counting = isMultiple(this.question) && Number(choice_boolean) === 1 ? chosen : this.rightOptions();
+    const answer = alternatives
+      .map(({ id }) => String(id))
+      .filter((id) => chosen.includes(id) && counting.includes(id));
+    return { ...scoreChoice(this.question, chosen), answer };
+  }
+
+  /** After a wrong practice answer the right one stands there, unless the quiz goes on with this question. */
+  protected override answerToShow({ question_result }: QuestionRecord, showuseranswer: boolean): (string | number)[] {
+    const latest = question_result?.userattemptdata;
+    if (showuseranswer && latest) return chosenIn(latest);
+    const own = chosenIn(question_result);
+    return latest && own.length && this.localeQuestion.mode !== "review" ? this.rightOptions() : own;
+  }
+
+  override repeat_until_correct_error(): void {
+    if (this.localeQuestion.type !== PRACTICE) return;
+    const right = this.rightOptions();
+    if (right.length === 1 && right[0] === this.option) return;
+    this.offerSolution();
+    for (const button of all<HTMLButtonElement>(".hint_for_question", this.root)) button.disabled = false;
+    showHint();
+  }
+}
+
+/** A text with blanks carries a call "multichoiceStack(title, columns)"; the options are spread evenly over the columns. */
+function blanksOf({ body = "", alternatives = [] }: QuestionRecord): Column[] | undefined {
+  const call = /multichoiceStack[^(]*\(([^)]*)\)/.exec(body)?.[1];
+  if (call === undefined) return undefined;
+  const [title, count] = call.replace(/["']/g, "").split(",");
+  const columns = Number(count);
+  if (!Number.isInteger(columns) || columns < 1) return undefined;
+  return Array.from({ length: columns }, (_, column) => ({
+    option_header: `${title || "Blank"}${column + 1}`,
+    option_data: alternatives.filter((_, index) => Math.floor((index * columns) / alternatives.length) === column),
+  }));
+}
