@@ -48,6 +48,9 @@ export const state = {
   /** Number under which the screens show the chosen sub-skill, counted within its skill; "" before one was chosen. */
   COURSE_INDEX: "" as number | "",
 
+  /** How far a list was scrolled when one of its items was opened; "" when it starts anew. */
+  SCROLL_POSITION: "" as number | "",
+
   /** Skill id to its sub-skills' ids in order; holds only the skill whose screen was shown last. */
   ALL_COURSES: {} as Record<string, string[]>,
   /** How many skills the list of skills has shown; undefined before it was shown. */

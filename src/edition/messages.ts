@@ -43,6 +43,7 @@ export const POST_QUESTION = "Post a question";
 
 export const INTERNET_ERROR = "Internet is required.";
 export const ERROR_MESSAGE = "Something went wrong. Please check your internet connection and try again.";
+export const TRY_LATER_ERROR = "Something went wrong. Please try again later";
 export const RESOURCE_ERROR = `There is some problem while performing this operation. \n        Please check your internet connection or contact ${edition.PROJECT_TITLE} support for further assistance.`;
 export const OPERATION_ERROR = "There is some problem while performing this operation. Please try later.";
 export const USER_LOGOUT_ERROR = "It Looks like your session has expired. Please Login again.";

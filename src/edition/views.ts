@@ -2,6 +2,7 @@ import type { ViewConfig } from "../core/controller";
 
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
 export const VIEWCONFIG: ViewConfig = {
+  Course: async () => (await import("../course/courseview")).CourseView,
   HomePage: async () => (await import("../home/homepageview")).HomePageView,
   Practicequiz: async () => (await import("../quiz/practicequizview")).PracticequizView,
   Weeks: async () => (await import("../programme/weeksview")).WeeksView,

@@ -14,6 +14,7 @@ import {
   NO_MODULES,
   NO_SUBSKILLS,
   PROBLEM_STARTING_QUIZ_MSG,
+  TRY_LATER_ERROR,
 } from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_VIDEO } from "../edition/words";
 import type { NotificationPayload } from "../host/callbacks";
@@ -113,7 +114,7 @@ export function callQuizView({ quiz = "" }: ActionData): void {
     const service = CONTROLLER.getService("Quiz");
     const activity = service.getQuiz(quiz);
     if (activity === INTERNET_ERROR) return refuse(INTERNET_ERROR);
-    if (typeof activity !== "object") return refuse("Something went wrong. Please try again later");
+    if (typeof activity !== "object") return refuse(TRY_LATER_ERROR);
     if (isQuizViewable(activity) === false) return undefined;
     const questions = service.getQuestionsForQuiz(quiz, activity.changed);
     if (!questions) return refuse(PROBLEM_STARTING_QUIZ_MSG);

@@ -103,7 +103,8 @@ function modulesOf(courseid: Id): string[] {
   return (getChaptersForCourse(courseid)?.module ?? []).map(({ nid }) => nid);
 }
 
-function workoutsOf(chapterid: Id): WorkoutRecord[] {
+/** The workouts of a module that the student may see. */
+export function workoutsOf(chapterid: Id): WorkoutRecord[] {
   const ofUser = switches.CHECK_CONTENT_BELONGS_TO_USERGROUPS === "true";
   const list = ofUser ? getResourcesForChapterByGroups(chapterid) : getResourcesForChapter(chapterid);
   return list?.workout ?? [];

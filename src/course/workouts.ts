@@ -1,0 +1,51 @@
+import { type BatchScheduleEntry, getBatchScheduleOfCourse } from "../catalog/schedule";
+import { getChaptersForCourse } from "../catalog/subskills";
+import { sameId } from "../core/ids";
+import type { WorkoutRecord } from "../core/records";
+import { state } from "../core/state";
+import { switches } from "../edition/switches";
+import { OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
+import type { Id, ViewedItem } from "../host/contract";
+import { checkScheduleOfChaptersInCourse } from "../shell/schedule";
+import { workoutsOf } from "../shell/sequence";
+
+/** How far the student has come with an item. */
+export type Seen = "false" | "inprogress" | "completed";
+
+export type SeenItem = WorkoutRecord & { seen: Seen };
+
+export interface CourseContent {
+  /** Those with workouts. */
+  module: { nid: string; workout: SeenItem[] }[];
+  /** Further modules open on a later day. */
+  isWaiting: boolean;
+}
+
+/** The modules of a sub-skill and their workouts, as far as the group's schedule lists them. */
+export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseContent {
+  const schedule = getBatchScheduleOfCourse(groupid, courseid);
+  const filled = (getChaptersForCourse(courseid)?.module ?? [])
+    .map(({ nid }) => ({ nid, workout: withSeenState(workoutsOf(nid), nid, OBJECT_VIDEO) }))
+    .filter(({ workout }) => workout.length > 0);
+  const module = filled.filter(({ nid }) => isListed(nid, schedule));
+  return { module, isWaiting: module.length < filled.length };
+}
+
+function isListed(chapterid: Id, schedule: BatchScheduleEntry): boolean {
+  return schedule.subskill.status === true || checkScheduleOfChaptersInCourse(schedule, chapterid);
+}
+
+/** The items of a module, which are stored as `type`. */
+export function withSeenState(items: WorkoutRecord[], chapterid: Id, type: string): SeenItem[] {
+  const history = Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", chapterid, "chapter", type);
+  const { videoviewed }: { videoviewed: ViewedItem[] } = JSON.parse(history);
+  return items.map((item) => ({ ...item, seen: seenState(item, videoviewed) }));
+}
+
+/** The last record decides. Videos and tests have an end to reach; everything else counts once it was opened. */
+function seenState(item: WorkoutRecord, history: ViewedItem[]): Seen {
+  const record = history.findLast(({ resourceid, status }) => sameId(resourceid, item.nid) && status !== "null");
+  if (!record) return "false";
+  const hasEnd = (item.type === "Video" && item.source === "Upload") || item.type === RESOURCE_TYPE_ASSESSMENT;
+  return hasEnd && switches.CHECK_VIDEO_STATUS === "true" && record.status !== "completed" ? "inprogress" : "completed";
+}

@@ -1,0 +1,29 @@
+import { CONTROLLER } from "../core/controller";
+import { alert } from "../core/dialogs";
+import type { WorkoutRecord } from "../core/records";
+import { NO_QUESTIONS, QUIZ_ERROR_MESSAGE, TRY_LATER_ERROR } from "../edition/messages";
+import { OBJECT_QUIZ } from "../edition/words";
+import type { Id } from "../host/contract";
+import type { QuizRecord } from "../quiz/records";
+import { isResourcePlayable } from "./playable";
+import { isQuizViewable } from "./quizgate";
+
+/** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
+export function quizToTake({ title, url = "" }: WorkoutRecord, courseid: Id): QuizRecord | undefined {
+  CONTROLLER.setVariable("resourcetitle", title);
+  const quiz = CONTROLLER.getService("Quiz").getQuiz(url);
+  if (typeof quiz !== "object") {
+    alert(quiz === "error" ? QUIZ_ERROR_MESSAGE : (quiz ?? TRY_LATER_ERROR));
+    return undefined;
+  }
+  const isOpen = isResourcePlayable(quiz.nid, courseid, OBJECT_QUIZ) !== false && isQuizViewable(quiz, quiz.type);
+  return isOpen ? quiz : undefined;
+}
+
+/** Whether a quiz has questions and they can be had; tells it when not. */
+export function hasQuestions({ nid, changed }: QuizRecord): boolean {
+  const list = CONTROLLER.getService("Quiz").getQuestionsForQuiz(nid, changed);
+  if (!list) alert(QUIZ_ERROR_MESSAGE);
+  else if (list.question.length === 0) alert(NO_QUESTIONS);
+  return !!list && list.question.length > 0;
+}
