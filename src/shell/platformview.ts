@@ -1,4 +1,5 @@
 import { CONTROLLER } from "../core/controller";
+import { byId } from "../core/dom";
 import { View } from "../core/view";
 import { endQuizRoom } from "./beginquiz";
 import { renderFooter } from "./footer";
@@ -14,6 +15,9 @@ export class platformView extends View {
     this.renderFooter();
     CONTROLLER.getService("Sync").setTimer();
     checkNotifications();
+    // The element stays, and with it how far the last screen was scrolled.
+    const content = byId("content_wrapper");
+    if (content) content.scrollTop = 0;
     this.renderContent(params);
     this.setCustomStyles(params);
   }

@@ -39,11 +39,11 @@ export function studentContext(profile: ProfileRecord | undefined): StudentConte
   };
 }
 
-/** Gives the student's picture, points and badges in the header their taps. */
+/** Gives the student's picture, points and badges their taps. */
 export function bindStudent(): void {
-  whenTapped("button.titlelogo_image", whenOnline(renderMyprofileView));
+  whenTapped(".open_profile", whenOnline(renderMyprofileView));
   whenTapped(
-    ".titlelogo_points",
+    ".titlelogo_points, .open_redeem",
     whenOnline(() => CONTROLLER.loadView("Redeem")),
   );
   whenTapped(".titlelogo_badges", whenOnline(renderMyBadges));
