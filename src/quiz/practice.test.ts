@@ -1,0 +1,183 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { open, startPage, startSignedIn } from "../../test/app";
+import { answer, phone, restartPhone } from "../../test/phone";
+import { CONTROLLER } from "../core/controller";
+import { all } from "../core/dom";
+import { setUserProductType } from "../core/session";
+import { state } from "../core/state";
+import { INTERNET_ERROR } from "../edition/messages";
+import { storedAttempts } from "./attemptcalls";
+import type { PracticequizView } from "./practicequizview";
+import type { QuizRecord, QuizResultRecord } from "./records";
+
+beforeEach(() => startSignedIn());
+
+function quizCalled(title: string): QuizRecord {
+  const { activity }: { activity: QuizRecord[] } = JSON.parse(Platform.getObjectsOfType("activity"));
+  const quiz = activity.find((record) => record.title === title);
+  if (!quiz) throw new Error(`the school has no quiz "${title}"`);
+  return quiz;
+}
+
+const screen = () => CONTROLLER.activeView as PracticequizView;
+const message = () => document.querySelector("#alert_dialog .dialog_content")?.textContent?.trim();
+const press = (text: string) =>
+  all<HTMLButtonElement>("button")
+    .find((button) => button.textContent === text)
+    ?.click();
+const choose = (...texts: string[]) => {
+  for (const text of texts)
+    all(".option_selected")
+      .find((row) => row.textContent?.includes(text))
+      ?.querySelector("input")
+      ?.click();
+};
+const shown = (number: number) =>
+  vi.waitFor(() => expect(document.querySelector(".question_title")?.textContent).toBe(`Q ${number}/3`));
+
+/** Opens a quiz; its first question stands after the instructions. */
+async function begin(quiz: QuizRecord): Promise<void> {
+  const content = document.querySelector("#content_wrapper");
+  if (content) content.id = "quiz_wrapper";
+  await open("Practicequiz", { nid: quiz.nid });
+  press("Continue");
+}
+
+const attempt = (quiz: QuizRecord): QuizResultRecord | undefined => storedAttempts(quiz.nid).at(-1);
+
+describe("a practice quiz", () => {
+  test("keeps each answer under its own question, however fast the taps come, and goes on where it was left", async () => {
+    const quiz = quizCalled("Name the fraction");
+    await begin(quiz);
+    await shown(1);
+    press("Next");
+    expect(message()).toBe("Please fill the option before submitting");
+    choose("3/4");
+    press("Next");
+    press("Next");
+    press("Previous");
+    await shown(2);
+    choose("8/2");
+    press("Next");
+    await shown(3);
+    const count = storedAttempts(quiz.nid).length;
+    expect([0, 1, 2].map((place) => attempt(quiz)?.[place]?.question_result.nid)).toEqual([
+      `${quiz.nid}01`,
+      `${quiz.nid}02`,
+      undefined,
+    ]);
+
+    restartPhone();
+    startPage();
+    setUserProductType();
+    await begin(quiz);
+    // The last answer was wrong, so its question comes again.
+    await shown(2);
+    expect(all<HTMLInputElement>(":checked").map((input) => input.closest("label")?.textContent)).toEqual([
+      expect.stringContaining("8/2"),
+    ]);
+    expect(storedAttempts(quiz.nid)).toHaveLength(count);
+  });
+
+  test("made without a network is scored, kept and handed over later", async () => {
+    const quiz = quizCalled("Name the fraction");
+    await begin(quiz);
+    await shown(1);
+    vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
+    choose("3/4");
+    press("Next");
+    await shown(2);
+    choose("2/8");
+    press("Next");
+    await shown(3);
+    choose("True");
+    press("Next");
+    await vi.waitFor(() => expect(attempt(quiz)?.is_evaluated).toBe(1));
+    // 1 of 1, 1 of 2 and 1 of 1 marks.
+    expect(attempt(quiz)).toMatchObject({
+      score: 75,
+      total_score: 75,
+      result_id: expect.stringContaining("temp_"),
+    });
+
+    vi.restoreAllMocks();
+    phone.requests.length = 0;
+    expect(Platform.uploadQuiz()).toBe(true);
+    expect(attempt(quiz)?.result_id).toMatch(/^\d+$/);
+    const known = CONTROLLER.getService("Quiz").getQuizAttempts(quiz.nid);
+    expect(known).toMatchObject({ attempts: { total_attempts: storedAttempts(quiz.nid).length } });
+  });
+
+  test("that wants every answer right helps and counts the first answer", async () => {
+    const quiz = quizCalled("Green kitchen");
+    await begin(quiz);
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
+    choose("Sugar");
+    press("Next");
+    expect(document.querySelector(".slide_show:not(.hidden)")?.textContent).toContain(
+      "One of these is the food itself",
+    );
+    choose("Sugar", "Water", "Sunlight", "Air");
+    press("Next");
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(3));
+    const { question_result } = attempt(quiz)?.[0] ?? {};
+    expect(question_result).toMatchObject({ is_correct: 0, points_awarded: 0, userattemptdata: { is_correct: 1 } });
+
+    // Back and on: the right answer that stands there doesn't become the student's first one.
+    press("Previous");
+    expect(message()).toBeUndefined();
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
+    screen().goQuestion("", 1);
+    expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0 });
+  });
+
+  test("whose attempts are used up, or that can't be had, starts no attempt", async () => {
+    const quiz = quizCalled("Name the fraction");
+    Platform.saveObject("activity", quiz.nid, "content", JSON.stringify({ ...quiz, takes: "2" }));
+    const before = storedAttempts(quiz.nid);
+    answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
+    await begin(quiz);
+    expect(storedAttempts(quiz.nid)).toEqual(before);
+    expect(screen().allQuestions).toMatchObject({ attempts: 2, quiz_result: before.at(-1) });
+
+    Platform.removeObject("activity", quiz.nid);
+    vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
+    await begin(quiz);
+    await vi.waitFor(() => expect(message()).toBe(INTERNET_ERROR));
+    press("OK");
+    await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("HomePage"));
+    vi.restoreAllMocks();
+  });
+});
+
+test.each([
+  [
+    "Weeks",
+    { previousView: "Weeks", activeModule: "M3", activecatid: "4" },
+    { previousView: "", activecatid: "" },
+    "M3",
+  ],
+  [
+    "Search",
+    { previousView: "Category", activesearchtext: "angles" },
+    { previousView: "Category", activesearchtext: "" },
+    "angles",
+  ],
+  ["HomePage", { previousView: "HomePage", activesearchtext: "angles" }, { previousView: "" }, undefined],
+  ["HomePage", { notificationType: "action", notificationUrlType: "quiz" }, { notificationType: "" }, undefined],
+  ["Course", { notificationType: "action", notificationUrlType: "course" }, { notificationType: "action" }, "21"],
+  ["Report", { previousView: "Report", ReportParams: 5 }, { previousView: "", attemptsmessage: true }, 5],
+  ["Course", {}, {}, "21"],
+])("Back leads to %s after %j", async (view, before, after, params) => {
+  await begin(quizCalled("Name the fraction"));
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const names = ["previousView", "activesearchtext", "notificationType", "notificationUrlType", "viziThing"];
+  for (const name of names) CONTROLLER.setVariable(name, "");
+  for (const [name, value] of Object.entries({ activecourseid: "21", ...before })) CONTROLLER.setVariable(name, value);
+  screen().QuizOnBack();
+  expect(loadView).toHaveBeenCalledWith(view, params);
+  for (const [name, value] of Object.entries(after)) expect(CONTROLLER.getVariable(name)).toBe(value);
+  expect(state.QUIZ_RESOURCE_PARAMS).toBe("");
+  vi.restoreAllMocks();
+  for (const name of names) CONTROLLER.setVariable(name, "");
+});
