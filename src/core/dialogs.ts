@@ -85,6 +85,15 @@ function isBeside(dialog: HTMLElement, { clientX, clientY }: MouseEvent): boolea
   return clientX < left || clientX > right || clientY < top || clientY > bottom;
 }
 
+/** Runs when a dialog that stands has gone, in whatever way. */
+export function whenGone(dialog: Element, run: () => void): void {
+  const before = goneSteps.get(dialog);
+  goneSteps.set(dialog, () => {
+    before?.();
+    run();
+  });
+}
+
 /** Takes one dialog off the page; its shade goes with it. */
 export function removeDialog(dialog: Element | null | undefined): void {
   if (!dialog) return;

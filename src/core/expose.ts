@@ -1,4 +1,4 @@
-/** Puts functions on the global object, where the phone finds them by name. Nothing else becomes global. */
-export function exposeToHost(functions: Record<string, (...args: never[]) => unknown>): void {
+/** Puts functions, or objects that hold them, on the global object, where the phone finds them by name. Nothing else becomes global. */
+export function exposeToHost(functions: Record<string, object>): void {
   Object.assign(globalThis, functions);
 }

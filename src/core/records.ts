@@ -142,14 +142,22 @@ export interface WorkoutRecord extends TreeRecord {
   module?: string[];
   language?: string[];
   captions?: CaptionRecord[];
-  /** Start of each break in milliseconds to its breaks: their ids and ends. "" without breaks. */
-  breaks?: Record<string, Record<string, string | null>> | "";
+  /** "" without breaks. */
+  breaks?: BreakSchedule | "";
 }
+
+/**
+ * Start of each break in milliseconds to its breaks: their ids and ends, null for none. "0": before the video; "-1" and
+ * "-1000": at its end.
+ */
+export type BreakSchedule = Record<string, Record<string, string | null>>;
 
 export interface CaptionRecord {
   nid: string;
   title?: string;
   changed?: string;
+  /** Address of the file, in the form ".srt". */
+  filepath?: string;
 }
 
 export interface BookRecord extends WorkoutRecord {

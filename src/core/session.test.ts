@@ -75,7 +75,7 @@ test("Back closes what is open before it leaves the screen", () => {
   document.body.innerHTML = "<dialog open></dialog>";
   const playVideo = vi.fn();
   state.BREAK_MODE = "true";
-  state.player = { isPlaying: () => false, playVideo, showControls: vi.fn(), dispose: vi.fn() };
+  state.player = { isPlaying: () => false, playVideo } as unknown as typeof state.player;
   handleBackClick();
   expect(playVideo).toHaveBeenCalledTimes(1);
   expect(state.BREAK_MODE).toBe("false");

@@ -1,5 +1,6 @@
 import type { DownloadCounter, Id, RelationSpec, VideoViewHistoryRecord } from "../host/contract";
 import type { QuestionViewParams } from "../question/questionview";
+import type { ResourceOpenParams } from "../resource/params";
 import type { ChallengeRecord, DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
 
 /** Where a workout was opened, and the groups that reach it. */
@@ -12,6 +13,19 @@ export interface QuizResource {
   type?: string;
   url?: string;
   group?: string[];
+}
+
+/** What the whole app may ask of the video on the page. */
+export interface VideoOnPage {
+  isPlaying(): boolean;
+  playVideo(): void;
+  pauseVideo(): void;
+  /** Position in seconds with one decimal, such as "12.3". */
+  getTime(): string | undefined;
+  /** Shows the controls for a moment. */
+  showControls(): void;
+  /** Takes the video off the page, with whatever it has open. */
+  dispose(): void;
 }
 
 /** The page's shared, changing values. A page load resets them all. */
@@ -68,8 +82,10 @@ export const state = {
 
   /** "true" while a break of a video is open, "false" once it has closed. */
   BREAK_MODE: "" as "" | "true" | "false",
-  /** The video on the page; its screen registers it here. */
-  player: undefined as { isPlaying(): boolean; playVideo(): void; showControls(): void; dispose(): void } | undefined,
+  /** The video on the page; its player registers itself here. */
+  player: undefined as VideoOnPage | undefined,
+  /** What the resource screen was opened with. */
+  RESOURCE_PARAMS: undefined as ResourceOpenParams | undefined,
   /** The countdown of a running quiz. */
   QUIZ_TIMER: null as ReturnType<typeof setInterval> | null,
   /** The question on screen. */

@@ -100,6 +100,7 @@ export function getResourceStatus(
     const addresses = data?.[0]?.videourl;
     if (!addresses) return undefined;
     CONTROLLER.setVariable("activeresourcepath", addresses);
+    CONTROLLER.setVariable("activeresourcepathof", nid);
   }
   return status || undefined;
 }

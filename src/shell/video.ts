@@ -1,16 +1,10 @@
 import { removeDialog } from "../core/dialogs";
-import { all, byId, show } from "../core/dom";
-import { guarded } from "../core/log";
+import { all, byId } from "../core/dom";
 import { state } from "../core/state";
 
-/** Leaves a break and goes on with the video. */
+/** Leaves a break: with its dialog gone the video goes on. */
 export function EndBreak(): void {
-  guarded("EndBreak", () => {
-    removeDialog(byId("quiz_breaks_outer_wrapper"));
-    state.BREAK_MODE = "false";
-    if (state.player && !state.player.isPlaying()) state.player.playVideo();
-    if (!byId("solution_embed_wrapper")) show(".title-overlay-wrapper");
-  });
+  removeDialog(byId("quiz_breaks_outer_wrapper"));
 }
 
 const TITLE_TIME = 2000;

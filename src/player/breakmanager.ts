@@ -1,0 +1,192 @@
+import "./templates/breakdialog.hbs";
+import { CONTROLLER } from "../core/controller";
+import { openDialog, removeDialog } from "../core/dialogs";
+import { byId } from "../core/dom";
+import { guarded } from "../core/log";
+import type { BreakSchedule } from "../core/records";
+import { stopQuizTimer } from "../core/session";
+import { state } from "../core/state";
+import { renderMarkup } from "../core/templates";
+import type { BreakRecord } from "../files/breaks";
+import type { Id } from "../host/contract";
+import { quizScreen } from "../shell/beginquiz";
+import { onTap } from "../shell/video";
+import { dueBreaks, placeEndBreaks } from "./breakschedule";
+import { PlayerManager } from "./playermanager";
+
+/** The dialog of any break; the quiz screens look for their places below it. */
+const DIALOG = "quiz_breaks_outer_wrapper";
+
+/** Shows the breaks of the video at their times, and gives the video back when they close. */
+class Breaks {
+  private schedule: BreakSchedule = {};
+  private records: Record<string, BreakRecord> = {};
+  /** Starts in milliseconds of the breaks shown last and before those; -1: none yet. */
+  private lastStart = -1;
+  private previousStart = -1;
+  /** The break whose dialog is open, and the screen below it. */
+  private open: BreakRecord | undefined;
+  private below: Pick<typeof CONTROLLER, "activeView" | "activeViewName"> | undefined;
+
+  /** Takes over the breaks of the video that is about to play from this second on: those before it were seen. */
+  load(schedule: BreakSchedule, records: Record<string, BreakRecord>, from: number): void {
+    this.schedule = schedule;
+    this.records = records;
+    this.lastStart = from > 0 ? from * 1000 : -1;
+    this.previousStart = -1;
+    PlayerManager.addEvent("start", () => this.prepare());
+    PlayerManager.addEvent("time", () => this.follow(Number(PlayerManager.getTime())));
+  }
+
+  /** Leaves the video: nothing of its breaks stays. */
+  closeAllActiveBreaks(): void {
+    this.open = undefined;
+    state.BREAK_MODE = "false";
+    this.close();
+  }
+
+  /** For scripts of a break: it is done, and the video goes on, at another second if one is given. */
+  breakComplete(seconds?: number): void {
+    if (seconds !== undefined) PlayerManager.seekVideo(seconds);
+    this.close();
+    PlayerManager.run("breakcomplete");
+  }
+
+  /** Scripts in markup run once ahead, so that they can set callbacks for times of the video. */
+  private prepare(): void {
+    const place = document.querySelector(".break_scripts");
+    for (const { type, content = "" } of Object.values(this.records)) {
+      if (type !== "quiz" && type !== "question") place?.append(withScripts(content));
+    }
+  }
+
+  private follow(seconds: number): void {
+    const position = Math.floor(seconds * 10) * 100;
+    const length = PlayerManager.getVideoDuration();
+    if (length) this.schedule = placeEndBreaks(this.schedule, length);
+    this.lastStart = Math.min(this.lastStart, position);
+    for (const start of dueBreaks(this.schedule, position, this.lastStart)) this.showBreaks(start);
+    if (this.open && isOver(this.open, seconds)) this.close();
+  }
+
+  private showBreaks(start: number): void {
+    if (this.lastStart > 0) this.previousStart = this.lastStart;
+    this.lastStart = start;
+    for (const id of Object.keys(this.schedule[start] ?? {})) {
+      const record = this.records[id];
+      if (record) guarded("showBreak", () => this.showBreak(record));
+    }
+    PlayerManager.run("breakpoint");
+  }
+
+  /** What can't be shown, for want of a network or of its screen, doesn't stop the video. */
+  private showBreak(record: BreakRecord): void {
+    if (!Platform.getNetworkState()) return;
+    if (record.type === "html") {
+      this.openDialog(record, {})
+        .querySelector(".break_content")
+        ?.append(withScripts(record.content ?? ""));
+    } else if (record.type === "quiz") {
+      this.showQuiz(record);
+    } else if (record.type === "question" && CONTROLLER.hasView("QuestionBreak")) {
+      const question = getBreakidFromQuestion(record.content ?? "");
+      if (!question) return;
+      this.openDialog(record, { title: "Question" });
+      CONTROLLER.loadView("QuestionBreak", question);
+    }
+  }
+
+  private showQuiz(record: BreakRecord): void {
+    const quiz = CONTROLLER.getService("Quiz").getQuiz(record.breakContentId ?? "");
+    const screen = typeof quiz === "object" && quizScreen(quiz.type);
+    if (!screen || !CONTROLLER.hasView(screen)) return;
+    this.openDialog(record, { title: quiz.title, quiz: quiz.nid });
+    CONTROLLER.setVariable("breakquizid", quiz.nid);
+    CONTROLLER.loadView(screen, { nid: quiz.nid, embed: "true", quiz_break: "true" });
+  }
+
+  private openDialog(record: BreakRecord, content: { title?: string; quiz?: Id }): HTMLElement {
+    if (!this.open) this.below = { activeView: CONTROLLER.activeView, activeViewName: CONTROLLER.activeViewName };
+    this.open = undefined;
+    const dialog = openDialog({
+      id: DIALOG,
+      className: "full break_dialog",
+      content: renderMarkup("breakdialog", { ...content, canClose: record.enableClose === "on" }),
+      onGone: () => {
+        if (this.open === record) this.giveBack(record);
+      },
+    });
+    this.open = record;
+    state.BREAK_MODE = "true";
+    PlayerManager.isEndHeld = record.breakPos === "post";
+    if (record.modal === "1") {
+      PlayerManager.pauseVideo();
+      PlayerManager.disableControlBar();
+    }
+    dialog.addEventListener("click", ({ target }) => {
+      if (target instanceof Element) this.act(target);
+    });
+    return dialog;
+  }
+
+  /** The dialog has gone: by its cross, its time, Back, or what it showed. */
+  private giveBack(record: BreakRecord): void {
+    this.open = undefined;
+    state.BREAK_MODE = "false";
+    Object.assign(CONTROLLER, this.below);
+    stopQuizTimer();
+    Client.closeProgressBar();
+    PlayerManager.enableControlBar();
+    PlayerManager.isEndHeld = false;
+    const isAtEnd = record.breakPos === "post" && Number(PlayerManager.getTime()) * 1000 >= this.lastStart;
+    if (isAtEnd) {
+      PlayerManager.onFinish();
+    } else {
+      PlayerManager.playVideo();
+      onTap();
+    }
+  }
+
+  /** The cross, and buttons that markup may hold. */
+  private act(target: Element): void {
+    switch ((target.closest("[id]")?.id ?? "").toLowerCase()) {
+      case "close_break":
+      case "continue-video":
+        break;
+      case "replay-video":
+        PlayerManager.seekVideo(this.previousStart < 0 ? 0 : this.previousStart / 1000 + 1);
+        break;
+      case "begin-video":
+        PlayerManager.seekVideo(0);
+        this.lastStart = 0;
+        break;
+      default:
+        return;
+    }
+    this.close();
+  }
+
+  private close(): void {
+    removeDialog(byId(DIALOG));
+  }
+}
+
+export const BreakManager = new Breaks();
+
+/** A break that waits has no end of its own. The others go with their time, and when the video goes back before them. */
+function isOver({ modal, timeout, duration }: BreakRecord, seconds: number): boolean {
+  const end = Number.parseInt(String(timeout), 10);
+  return (modal !== "1" && Math.floor(seconds) >= end) || Math.ceil(seconds) < Number(duration) / 1000;
+}
+
+/** The question's id is the first value in the address of the markup's frame. */
+export function getBreakidFromQuestion(content: string): string | undefined {
+  const frames = [...content.matchAll(/<iframe[^>]*\ssrc="([^"]*)"/gi)].map(([, address = ""]) => address);
+  const address = frames.find((frame) => frame.includes("//")) ?? frames[0];
+  return address?.split(/[=&]/)[1];
+}
+
+/** Markup whose scripts run when it is inserted: they are part of what a break does. */
+function withScripts(markup: string): DocumentFragment {
+  return document.createRange().createContextualFragment(markup);
+}

@@ -1,0 +1,164 @@
+import "media-chrome/media-controller";
+import "media-chrome/media-duration-display";
+import "media-chrome/media-loading-indicator";
+import "media-chrome/media-play-button";
+import "media-chrome/media-time-display";
+import "media-chrome/media-time-range";
+import "./templates/player.hbs";
+import type MediaController from "media-chrome/media-controller";
+import type MediaTimeRange from "media-chrome/media-time-range";
+import { renderTemplate } from "../core/templates";
+import { edition } from "../edition/edition";
+import { addMenu, closeMenus } from "./menus";
+import { startRendition } from "./renditions";
+import { playStream } from "./stream";
+import type { PlayerCallbacks, VideoPlayer, VideoSource } from "./videoplayer";
+
+const RATES = [1, 1.25, 1.5, 1.75, 2];
+
+/** Plays files and streams in the page's video element, below the app's own controls. */
+export class Html5Player implements VideoPlayer {
+  private readonly controller: MediaController;
+  private readonly video: HTMLVideoElement;
+  private readonly seekBar: MediaTimeRange;
+  private address: string;
+  private endStream = (): void => {};
+
+  constructor(
+    private readonly source: VideoSource,
+    private readonly callbacks: PlayerCallbacks,
+  ) {
+    renderTemplate("player", source, ".video-player", true);
+    this.controller = part(".video_player");
+    this.video = part(".video_player video");
+    this.seekBar = part(".video_player media-time-range");
+    this.listen();
+    this.addRates();
+
+    const rendition = startRendition(source.playerUrl, Platform.getPreference("activeResolution"));
+    this.address = source.playerUrl[rendition] ?? "";
+    if (!this.address) throw new Error("the video has no address");
+    if (source.showreschange) this.addRenditions(rendition);
+    this.reload(source.time);
+  }
+
+  private listen(): void {
+    const { video, callbacks } = this;
+    video.addEventListener("play", () => {
+      // It would come back for a moment whenever the source changes.
+      video.poster = "";
+      callbacks.onPlay();
+    });
+    video.addEventListener("pause", () => callbacks.onPause());
+    video.addEventListener("timeupdate", () => callbacks.onPosition(video.currentTime, this.seekBar.dragging));
+    video.addEventListener("seeked", () => callbacks.onSeekComplete());
+    video.addEventListener("ended", () => callbacks.onFinish());
+    video.addEventListener("error", () => callbacks.onError());
+    this.controller.addEventListener("userinactivechange", closeMenus);
+  }
+
+  private addRates(): void {
+    addMenu({
+      id: "speed_button",
+      name: "Speed",
+      choices: (edition.PLAYBACK_RATES ?? RATES).map((rate) => ({ id: String(rate), title: `${rate}×` })),
+      active: "1",
+      choose: ({ id }) => this.speed(Number(id)),
+    });
+  }
+
+  private addRenditions(active: string): void {
+    const { playerUrl } = this.source;
+    addMenu({
+      id: "resolution_button",
+      name: "Quality",
+      choices: Object.keys(playerUrl)
+        .reverse()
+        .map((id) => ({ id, title: `${id}p` })),
+      active,
+      choose: ({ id }) => {
+        Platform.setPreference("activeResolution", id);
+        const seconds = this.getTime();
+        this.callbacks.onSourceChange(seconds);
+        this.address = playerUrl[id] ?? this.address;
+        this.reload(seconds);
+        this.playVideo();
+      },
+    });
+  }
+
+  reload(seconds: number): void {
+    const { video, address } = this;
+    this.endStream();
+    if (address.includes("m3u8")) {
+      this.endStream = playStream(video, address, seconds, () => this.callbacks.onError());
+    } else {
+      video.src = address;
+      video.currentTime = seconds;
+    }
+  }
+
+  playVideo(): void {
+    // A browser may refuse to begin without a tap; the play button is there.
+    this.video.play()?.catch(() => {});
+  }
+
+  pauseVideo(): void {
+    this.video.pause();
+  }
+
+  isPlaying(): boolean {
+    return !this.video.paused;
+  }
+
+  getTime(): number {
+    return this.video.currentTime;
+  }
+
+  getVideoDuration(): number {
+    return Math.floor(this.video.duration || 0);
+  }
+
+  seekVideo(seconds: number): void {
+    this.video.currentTime = seconds;
+  }
+
+  getVolume(): number {
+    return this.video.volume * 100;
+  }
+
+  setVolume(volume: number): void {
+    this.video.volume = volume / 100;
+  }
+
+  speed(rate: number): void {
+    this.video.playbackRate = rate;
+    // It stays so with the next source.
+    this.video.defaultPlaybackRate = rate;
+  }
+
+  enableControlBar(isOn: boolean): void {
+    this.controller.classList.toggle("without_controls", !isOn);
+  }
+
+  showSeekBar(isShown: boolean): void {
+    this.seekBar.classList.toggle("invisible", !isShown);
+  }
+
+  showControls(): void {
+    // As if a mouse had moved: the library has no other way.
+    this.controller.dispatchEvent(new PointerEvent("pointermove", { pointerType: "mouse" }));
+  }
+
+  destroyPlayer(): void {
+    this.endStream();
+    this.video.removeAttribute("src");
+    this.controller.remove();
+  }
+}
+
+function part<E extends Element>(selector: string): E {
+  const element = document.querySelector<E>(selector);
+  if (!element) throw new Error(`the player has no "${selector}"`);
+  return element;
+}

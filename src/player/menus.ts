@@ -1,0 +1,58 @@
+import "./templates/player_menu.hbs";
+import { all, byId, whenTapped } from "../core/dom";
+import { renderMarkup } from "../core/templates";
+
+interface Choice {
+  id: string;
+  title: string;
+}
+
+interface Menu {
+  id: string;
+  /** What is chosen here, for people who don't see the button. */
+  name: string;
+  /** Text of the button; the chosen title when absent. */
+  label?: string;
+  choices: Choice[];
+  active: string;
+  choose(choice: Choice): void;
+}
+
+/** Adds a button with a list of choices to the player's bar. */
+export function addMenu(menu: Menu): void {
+  const bar = document.querySelector(".player_bar");
+  bar?.insertAdjacentHTML("beforeend", renderMarkup("player_menu", menu));
+  const button = byId(menu.id);
+  const list = button?.nextElementSibling;
+  if (!button || !list) return;
+
+  const mark = (active: string): void => {
+    const chosen = menu.choices.find(({ id }) => id === active);
+    if (!menu.label) button.textContent = chosen?.title ?? "";
+    for (const entry of all("[data-choice]", list)) entry.ariaChecked = String(entry.dataset.choice === active);
+  };
+  mark(menu.active);
+
+  button.addEventListener("click", () => {
+    const isOpen = !list.classList.contains("hidden");
+    closeMenus();
+    list.classList.toggle("hidden", isOpen);
+    button.ariaExpanded = String(!isOpen);
+  });
+  whenTapped(
+    "[data-choice]",
+    (entry) => {
+      closeMenus();
+      const choice = menu.choices.find(({ id }) => id === entry.dataset.choice);
+      if (!choice) return;
+      mark(choice.id);
+      menu.choose(choice);
+    },
+    list,
+  );
+}
+
+export function closeMenus(): void {
+  for (const list of all(".player_choices")) list.classList.add("hidden");
+  for (const button of all(".player_menu > button")) button.ariaExpanded = "false";
+}

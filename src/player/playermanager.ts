@@ -1,0 +1,258 @@
+import { guarded } from "../core/log";
+import { state, type VideoOnPage } from "../core/state";
+import { hideErrorCover, showErrorCover } from "./errorcover";
+import { Html5Player } from "./html5player";
+import { offeredRenditions } from "./renditions";
+import type { PlayerCallbacks, VideoPlayer, VideoSource } from "./videoplayer";
+import { TimeTracker } from "./watched";
+
+/**
+ * "start" comes once, with the first play, "resume" with every later one; "time" ten times a second from then on;
+ * "retry" when the video goes on after a failure.
+ */
+type PlayerEvent =
+  | "load"
+  | "start"
+  | "resume"
+  | "pause"
+  | "time"
+  | "seekcomplete"
+  | "breakpoint"
+  | "breakcomplete"
+  | "finish"
+  | "error"
+  | "retry";
+
+/** Runs while the video plays between two seconds, once at each position. */
+interface Cue {
+  end: number;
+  callback: () => void;
+}
+
+const TICK = 100;
+
+/** Drives the one video of the page. Screens reach it through `state.player`, what a break shows by its global name. */
+class Manager implements VideoOnPage, PlayerCallbacks {
+  tracker = new TimeTracker();
+  /** The app has paused the video, not the student. */
+  videoPaused = false;
+
+  private player: VideoPlayer | undefined;
+  private listeners: Partial<Record<PlayerEvent, (() => void)[]>> = {};
+  private cues: Record<string, Cue> = {};
+  private lastCueTime = -1;
+  private ticks: ReturnType<typeof setInterval> | undefined;
+  private loop: ReturnType<typeof setInterval> | undefined;
+  /** Something is shown at the end: the video isn't over before that is closed. */
+  isEndHeld = false;
+
+  /** The video was seen to its end and hasn't gone back since. */
+  private isFinished = false;
+
+  /** Forgets the last video with everybody who listened to it. */
+  init(): void {
+    this.dispose();
+    this.listeners = {};
+    this.cues = {};
+    this.lastCueTime = -1;
+    this.videoPaused = false;
+    this.isEndHeld = false;
+    this.isFinished = false;
+  }
+
+  load(source: VideoSource): void {
+    this.tracker = new TimeTracker(source.time);
+    this.player = new Html5Player({ ...source, playerUrl: offeredRenditions(source.playerUrl) }, this);
+    state.player = this;
+    this.run("load");
+    if (source.playVideo) this.playVideo();
+  }
+
+  dispose(): void {
+    clearInterval(this.ticks);
+    this.ticks = undefined;
+    this.stopLoop();
+    hideErrorCover();
+    this.player?.destroyPlayer();
+    this.player = undefined;
+    state.player = undefined;
+  }
+
+  addEvent(type: PlayerEvent, callback: () => void): void {
+    this.listeners[type] = [...(this.listeners[type] ?? []), callback];
+  }
+
+  run(type: PlayerEvent): void {
+    for (const callback of this.listeners[type] ?? []) guarded(`video ${type}`, callback);
+  }
+
+  playVideo(): void {
+    if (this.isPlaying()) return;
+    this.videoPaused = false;
+    this.player?.playVideo();
+  }
+
+  pauseVideo(): void {
+    this.videoPaused = true;
+    this.player?.pauseVideo();
+  }
+
+  isPlaying(): boolean {
+    return this.player?.isPlaying() ?? false;
+  }
+
+  getTime(): string | undefined {
+    const seconds = this.player?.getTime();
+    return seconds === undefined ? undefined : (Math.round(seconds * 10) / 10).toFixed(1);
+  }
+
+  getVideoDuration(): number {
+    return this.player?.getVideoDuration() ?? 0;
+  }
+
+  seekVideo(seconds: number): void {
+    this.player?.seekVideo(seconds);
+  }
+
+  /** The student skips ten seconds. */
+  skip(seconds: number): void {
+    const from = Math.floor(Number(this.getTime()));
+    const to = Math.max(0, from + seconds);
+    this.tracker.end(from);
+    this.tracker.start(to);
+    this.seekVideo(to);
+  }
+
+  getVolume(): number {
+    return this.player?.getVolume() ?? 0;
+  }
+
+  setVolume(volume: number): void {
+    this.player?.setVolume(volume);
+  }
+
+  mute(): void {
+    this.setVolume(0);
+  }
+
+  unMute(): void {
+    this.setVolume(50);
+  }
+
+  speed(rate: number): void {
+    this.player?.speed(rate);
+  }
+
+  enableControlBar(): void {
+    this.player?.enableControlBar(true);
+  }
+
+  disableControlBar(): void {
+    this.player?.enableControlBar(false);
+  }
+
+  showSeekBar(): void {
+    this.player?.showSeekBar(true);
+  }
+
+  hideSeekBar(): void {
+    this.player?.showSeekBar(false);
+  }
+
+  showControls(): void {
+    this.player?.showControls();
+  }
+
+  /** Runs the callback when the playing video reaches a second; with an end also when it gets there by a jump. */
+  onVideoDuration(start: number | string, callback: () => void, end: number | string = start): void {
+    this.cues[start] = { end: Number(end || start), callback };
+  }
+
+  /** Plays a part several times, then goes on at `gotoDuration`, or right behind it. */
+  loopVideo(start: number, end: number, numTimes: number, gotoDuration = end + 1): void {
+    this.stopLoop();
+    let passes = 1;
+    this.seekVideo(start);
+    this.loop = setInterval(() => {
+      if (Math.floor(Number(this.getTime())) !== end) return;
+      if (passes === numTimes) this.stopLoop();
+      this.seekVideo(passes === numTimes ? gotoDuration : start);
+      passes++;
+    }, 500);
+  }
+
+  stopLoop(): void {
+    clearInterval(this.loop);
+  }
+
+  /** Pauses for some milliseconds. */
+  pauseAndPlay(duration: number, callback?: () => void): void {
+    this.pauseVideo();
+    setTimeout(() => {
+      this.playVideo();
+      callback?.();
+    }, duration);
+  }
+
+  onPlay(): void {
+    if (this.ticks) {
+      this.run("resume");
+      return;
+    }
+    this.run("start");
+    this.ticks = setInterval(() => this.tick(), TICK);
+  }
+
+  onPause(): void {
+    // A video that stops before it has moved was not stopped by the student.
+    if (this.getTime() === "0.0" && !this.videoPaused) this.player?.playVideo();
+    this.run("pause");
+  }
+
+  onPosition(seconds: number, isDragging: boolean): void {
+    this.tracker.follow(seconds, isDragging);
+    if (seconds < this.getVideoDuration() - 1) this.isFinished = false;
+  }
+
+  onSourceChange(seconds: number): void {
+    this.tracker.split(seconds);
+  }
+
+  onSeekComplete(): void {
+    this.run("seekcomplete");
+  }
+
+  /** The end of the video, or of what is shown there. It counts once, until the student goes back. */
+  onFinish(): void {
+    if (this.isFinished || this.isEndHeld) return;
+    this.isFinished = true;
+    this.tracker.endOfVideo(this.getVideoDuration());
+    this.run("finish");
+  }
+
+  onError(): void {
+    const seconds = this.player?.getTime() ?? 0;
+    this.run("error");
+    Platform.setStatusAndNavigationBar(true);
+    showErrorCover(() => {
+      this.player?.reload(seconds);
+      this.player?.playVideo();
+      this.run("retry");
+    });
+  }
+
+  private tick(): void {
+    this.runCues(Number(this.getTime()));
+    this.run("time");
+  }
+
+  private runCues(seconds: number): void {
+    for (const [start, { end, callback }] of Object.entries(this.cues)) {
+      if (!this.isPlaying() || seconds === this.lastCueTime || seconds < Number(start) || seconds > end) continue;
+      this.lastCueTime = seconds;
+      guarded("onVideoDuration", callback);
+    }
+  }
+}
+
+export const PlayerManager = new Manager();

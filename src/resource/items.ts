@@ -1,0 +1,93 @@
+import { CONTROLLER } from "../core/controller";
+import { alert } from "../core/dialogs";
+import { whenTurned } from "../core/dom";
+import { logFailure } from "../core/log";
+import type { BookRecord } from "../core/records";
+import { state } from "../core/state";
+import { storedRecord } from "../core/store";
+import { ERROR_MESSAGE } from "../edition/messages";
+import { OBJECT_BOOK, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../edition/words";
+import { type Display, displayOf } from "./display";
+import { drawPage } from "./page";
+import type { ResourceOpenParams } from "./params";
+import type { ResourceView } from "./resourceview";
+
+type Show = (screen: ResourceView, params: ResourceOpenParams, item: BookRecord) => void;
+
+/** The displays that this app has. */
+const SHOW: Partial<Record<Display, Show>> = { video: openVideo, book: showEbook };
+
+/** How to show an item; undefined when the app can't. */
+export function displayFor(display: Display): Show | undefined {
+  return display === "book" && !CONTROLLER.hasView("BookItem") ? undefined : SHOW[display];
+}
+
+/** How long a screen that shows a solution is the active one. */
+const SOLUTION_TIME = 500;
+
+export function renderContent(screen: ResourceView, params: ResourceOpenParams): void {
+  state.resourceMeta = undefined;
+  const item = itemOf(params);
+  if (!item) throw new Error(`no ${params.type ?? OBJECT_VIDEO} ${params.resourceid}`);
+  const { activeView, activeViewName } = params;
+  if (activeView && activeViewName) {
+    setTimeout(() => Object.assign(CONTROLLER, { activeView, activeViewName }), SOLUTION_TIME);
+  }
+  const show = displayFor(displayOf(item));
+  if (!show) {
+    alert(ERROR_MESSAGE);
+    return;
+  }
+  const place = {
+    catid: params.catid || item.skill?.[0],
+    groupid: params.groupid || item.group?.[0],
+    chapterid: params.chapterid || item.module?.[0],
+  };
+  show(screen, { ...params, ...place }, item);
+}
+
+/** Supporting documents and books have stores of their own; some books are kept as workouts. */
+function itemOf({ type, resourceid }: ResourceOpenParams): BookRecord | undefined {
+  const own = type === OBJECT_SUPPORT_DOCS || type === OBJECT_BOOK ? storedRecord(type, resourceid) : undefined;
+  return own ?? (type === OBJECT_SUPPORT_DOCS ? undefined : storedRecord(OBJECT_VIDEO, resourceid));
+}
+
+async function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): Promise<void> {
+  const { resourceid, courseid, catid, type } = params;
+  const service = CONTROLLER.getService("Resource");
+  const [mode, address] = params.respath ?? service.getResourcePath(resourceid, courseid, catid, type) ?? [];
+  if (!address) return;
+  if (mode === "error") {
+    alert(address);
+    return;
+  }
+  state.RESOURCE_PARAMS = params;
+  try {
+    const { showResource } = await import("./video");
+    if (state.RESOURCE_PARAMS !== params) return;
+    state.player?.dispose();
+    drawPage(screen, params, item.title);
+    whenTurned("landscape", () => {
+      if (state.RESOURCE_PARAMS === params) showResource(screen, params, item, address);
+    });
+  } catch (failure) {
+    logFailure("openVideo", failure);
+    alert(ERROR_MESSAGE);
+  }
+}
+
+/** The book screen shows PDF documents. */
+export function showEbook(
+  _screen: ResourceView,
+  { courseid, catid, chapterid, solution_embed, solutionDuration }: ResourceOpenParams,
+  item: BookRecord,
+): void {
+  state.player?.dispose();
+  CONTROLLER.loadView("BookItem", {
+    ...item,
+    searchcid: courseid,
+    searchcatid: catid,
+    searchchapterid: chapterid,
+    ...(solution_embed && { solution_embed: true, page: solutionDuration }),
+  });
+}

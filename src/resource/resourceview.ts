@@ -1,0 +1,45 @@
+import { platformView } from "../shell/platformview";
+import { updateVideoViewHistory } from "./history";
+import { renderContent } from "./items";
+import { goBack, loadCoursePage, onBack } from "./leave";
+import { nextResource, prevResource } from "./moves";
+import { checkInternet } from "./online";
+import type { ResourceOpenParams } from "./params";
+
+/** One item of the content tree: a video, a document, a package, an activity. Each operation lives in the module of its subject. */
+export class ResourceView extends platformView {
+  /** An item fills the page. */
+  override renderHeader(): void {}
+
+  override renderContent(params: ResourceOpenParams): void {
+    renderContent(this, params);
+  }
+
+  override onBack(): void {
+    onBack(this);
+  }
+
+  goBack(): void {
+    goBack();
+  }
+
+  loadCoursePage(): void {
+    loadCoursePage();
+  }
+
+  nextResource(params: ResourceOpenParams, autonext?: boolean): void {
+    nextResource(this, params, autonext);
+  }
+
+  prevResource(params: ResourceOpenParams): void {
+    prevResource(this, params);
+  }
+
+  updateVideoViewHistory(event?: "onFinish"): void {
+    updateVideoViewHistory(event);
+  }
+
+  checkInternet(): boolean {
+    return checkInternet();
+  }
+}
