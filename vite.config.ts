@@ -27,6 +27,8 @@ export default defineConfig({
         outDir: "dist/web",
         emptyOutDir: true,
         modulePreload: { polyfill: false },
+        // The video player comes in one piece, with the first video.
+        chunkSizeWarningLimit: 600,
         rolldownOptions: { input: ["device/index.html", ...pages.map((page) => `pages/${page}`)] },
       },
     },

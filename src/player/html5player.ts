@@ -44,11 +44,9 @@ export class Html5Player implements VideoPlayer {
 
   private listen(): void {
     const { video, callbacks } = this;
-    video.addEventListener("play", () => {
-      // It would come back for a moment whenever the source changes.
-      video.poster = "";
-      callbacks.onPlay();
-    });
+    video.addEventListener("play", () => callbacks.onPlay());
+    // The poster would come back for a moment whenever the source changes.
+    video.addEventListener("loadeddata", () => video.removeAttribute("poster"), { once: true });
     video.addEventListener("pause", () => callbacks.onPause());
     video.addEventListener("timeupdate", () => callbacks.onPosition(video.currentTime, this.seekBar.dragging));
     video.addEventListener("seeked", () => callbacks.onSeekComplete());
