@@ -197,6 +197,8 @@ export function assessment(quiz: Placed<Activity>): Placed<Item> {
   };
 }
 
+/** The report shows its chart when this button is tapped. */
+const DETAILS = `<button id="showdetails">See my answers in numbers</button>`;
 const RESULT = "!percentage_score_widget<p>You got @score of @max_score marks.</p>";
 
 function activity(nid: string, title: string, questions: Asked[], rules: Partial<Activity>): Activity {
@@ -215,7 +217,7 @@ function activity(nid: string, title: string, questions: Asked[], rules: Partial
     quiz_close: "0",
     quiz_always: "1",
     attempt_expired_quiz: "0",
-    pass_rate: "0",
+    pass_rate: "60",
     all_questions_mandatory: "0",
     repeat_until_correct: "0",
     display_feedback: "1",
@@ -224,8 +226,8 @@ function activity(nid: string, title: string, questions: Asked[], rules: Partial
     language: [ENGLISH],
     quiz_instruction: "",
     sections: [],
-    pass_result_template: `${RESULT}<p>Well done! You know this topic.</p>`,
-    fail_result_template: `${RESULT}<p>Good try. Look at the lesson once more, then try again.</p>`,
+    pass_result_template: `${RESULT}<p>Well done! You know this topic.</p>${DETAILS}`,
+    fail_result_template: `${RESULT}<p>Good try. Look at the lesson once more, then try again.</p>${DETAILS}`,
     questions: placed,
     ...rules,
   };
@@ -252,7 +254,6 @@ export function test(
       type: "certificate",
       time_limit: String(minutes * 60),
       time_reminder: "60",
-      pass_rate: "60",
       quiz_instruction: instructions,
       ...rules,
     });

@@ -11,6 +11,7 @@ export const VIEWCONFIG: ViewConfig = {
   Weeks: async () => (await import("../programme/weeksview")).WeeksView,
   Mcq: async () => (await import("../question/mcqview")).McqView,
   Truefalse: async () => (await import("../question/truefalseview")).TruefalseView,
+  Report: async () => (await import("../report/reportview")).ReportView,
   Signin: async () => (await import("../account/signinview")).SigninView,
   Bootstrap: async () => (await import("../account/bootstrapview")).BootstrapView,
   Error: async () => (await import("../account/errorview")).ErrorView,

@@ -39,7 +39,8 @@ function isFromNotification(): boolean {
   );
 }
 
-interface Route {
+/** A screen that Back may lead to. */
+export interface Route {
   when: boolean;
   view: string;
   params?: unknown;
@@ -73,12 +74,19 @@ export function gobackToPreviousView(searchtext: string | undefined, courseid: I
     { when: isReport, view: "Report", params: CONTROLLER.getVariable("ReportParams"), clears: ["previousView"] },
     { when: known("viziThing") === "true", view: "Vizi" },
   ];
-  const course: Route = { when: true, view: "Course", params: courseid || known("activecourseid") };
-  const { view, params, clears = [] } = routes.find(({ when }) => when) ?? course;
+  const view = follow([...routes, { when: true, view: "Course", params: courseid || known("activecourseid") }]);
   if (view === "ChallengeTab") Client.showProgressBar("Loading...");
   if (view === "Report") CONTROLLER.setVariable("attemptsmessage", true);
+}
+
+/** Opens the first screen whose condition holds, and tells its name. */
+export function follow(routes: Route[]): string | undefined {
+  const route = routes.find(({ when }) => when);
+  if (!route) return undefined;
+  const { view, params, clears = [] } = route;
   CONTROLLER.loadView(view, params);
   for (const name of clears) CONTROLLER.setVariable(name, "");
+  return view;
 }
 
 /** The quiz can't go on: empties the page, tells why and leaves. */

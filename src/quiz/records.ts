@@ -35,7 +35,10 @@ export interface QuizRecord extends ActivityRecord {
   /** 1: a wrong practice answer stays on screen until it is put right. */
   repeat_until_correct?: Numeric;
   display_feedback?: Numeric;
+  /** 2: after the quiz there are only thanks, no result. */
   feedback_time?: Numeric;
+  /** 1: the workout that holds the quiz is done only when it was passed. */
+  content_status?: Numeric;
   /** Unix seconds. */
   show_results?: Numeric;
   /** Of a game: one of `CHALLENGE_TYPES`. */
@@ -58,6 +61,10 @@ export interface TakenQuiz extends QuizRecord {
   quiz_result?: QuizResultRecord;
   /** Attempts made before this one. */
   attempts?: number;
+  /** The attempt was submitted on this screen. */
+  isSubmitted?: boolean;
+  /** A live challenge. */
+  gameMode?: boolean;
   mode?: "review";
   replace_item?: string;
 }

@@ -81,6 +81,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     attempt.is_evaluated = 1;
     attempt.time_left = screen.MAX_TIME || 0;
     attempt.time_end = getSyncedServerTime();
+    screen.allQuestions.isSubmitted = true;
     screen.quiz.quizResultSave(attempt.result_id, nid, JSON.stringify(attempt), collection?.testCollectionId);
   });
   await screen.saveResultstoAdmin(attempt.result_id);

@@ -1,0 +1,59 @@
+import "./templates/quiz_user_certificate_report.hbs";
+import { CONTROLLER } from "../core/controller";
+import { state } from "../core/state";
+import { renderTemplate } from "../core/templates";
+import { noteQuizCompleted } from "../quiz/history";
+import { quizArea } from "../quiz/place";
+import type { TakenQuiz } from "../quiz/records";
+import { type ReportCounts, rendercalculatePercentage } from "./counts";
+import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
+import type { ReportViewParams } from "./params";
+import { drawPieGraph } from "./pie";
+import type { ReportView } from "./reportview";
+import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
+import { workoutTitle } from "./title";
+
+/** The page after a timed test and after later attempts: score, chart and counts. */
+export function renderCertificateReport(view: ReportView, params: ReportViewParams): void {
+  const { report, THIS } = params;
+  const attempts = params.attempts ?? report.attempts ?? 0;
+  const counts = rendercalculatePercentage(report);
+  if (THIS) THIS.shownResult = "ReportView";
+  if (Number(report.content_status) !== 1 || Number(counts.perc) >= Number(report.pass_rate)) noteQuizCompleted();
+  if (thanksOnly(report)) {
+    renderThankYouMessage(view, report, attempts);
+    return;
+  }
+  const text = resultText(view, report, counts, attempts);
+  frame(report);
+  const context = {
+    ...counts,
+    text: text || (state.BREAK_MODE === "true" ? "Thank You" : ""),
+    showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget,
+    isOpen: state.EVALUATION_MODE === "manual",
+    title: workoutTitle(),
+    message: summaryMessage(report, attempts),
+    pie: drawPieGraph(counts),
+  };
+  state.EVALUATION_MODE = "";
+  renderTemplate("quiz_user_certificate_report", context, quizArea(), true);
+  bindControls(view);
+}
+
+/** The quiz's text, unless the student has just read it or had more attempts than allowed. */
+function resultText(view: ReportView, report: TakenQuiz, counts: ReportCounts, attempts: number): string {
+  const takes = Number(report.takes) || 0;
+  const isShown =
+    !CONTROLLER.getVariable("hidetemplatemessage") && (takes === 0 || attempts <= takes || report.gameMode);
+  const text = isShown ? getScoreCertifiedData(counts, report) : "";
+  if (!text) return "";
+  const filled = replaceParamsinTemplate(text, counts, report);
+  view.hide_score_widget ||= !filled.showsScore;
+  return filled.text;
+}
+
+/** Stands in the summary's line when no attempt is left. */
+function summaryMessage(report: TakenQuiz, attempts: number): string {
+  const isKnown = CONTROLLER.getVariable("hidetemplatemessage") && !CONTROLLER.getVariable("attemptsmessage");
+  return isKnown ? "" : limitMessage(report, attempts);
+}

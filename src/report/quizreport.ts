@@ -1,0 +1,62 @@
+import "./templates/quiz_user_report.hbs";
+import { CONTROLLER } from "../core/controller";
+import { whenTapped } from "../core/dom";
+import { sameId } from "../core/ids";
+import { renderTemplate } from "../core/templates";
+import { answersOf } from "../quiz/answers";
+import { storedAttempts } from "../quiz/attemptcalls";
+import { quizArea } from "../quiz/place";
+import type { TakenQuiz } from "../quiz/records";
+import { rendercalculatePercentage } from "./counts";
+import { bindControls, frame, renderThankYouMessage, thanksOnly } from "./page";
+import type { ReportViewParams } from "./params";
+import type { ReportView } from "./reportview";
+import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
+
+/** The page after a quiz: what the quiz says to a first attempt, or else the certificate report. */
+export function renderContent(view: ReportView, params: ReportViewParams): void {
+  const { report } = params;
+  CONTROLLER.setVariable("ReportParams", params);
+  takeLastAttempt(report);
+  view.hide_score_widget = Number(report.repeat_until_correct) === 1;
+  const attempts = report.attempts ?? 0;
+  if (thanksOnly(report)) {
+    renderThankYouMessage(view, report, attempts);
+    return;
+  }
+  const counts = rendercalculatePercentage(report);
+  const text = attempts === 0 ? getScoreCertifiedData(counts, report) : "";
+  CONTROLLER.setVariable("displaytemplate", text ? true : "");
+  if (!text) {
+    if (attempts > 0) CONTROLLER.setVariable("attemptsmessage", true);
+    view.renderCertificateReport(params);
+    CONTROLLER.setVariable("hidetemplatemessage", "");
+    return;
+  }
+  const filled = replaceParamsinTemplate(text, counts, report);
+  view.hide_score_widget ||= !filled.showsScore;
+  frame(report);
+  const context = { ...counts, title: report.title, text: filled.text, showsScore: !view.hide_score_widget };
+  renderTemplate("quiz_user_report", context, quizArea(), true);
+  bindControls(view);
+  whenTapped(`${quizArea()} #showdetails`, () => showDetails(view, params));
+}
+
+/** The phone's record of the attempt is the one that counts. */
+function takeLastAttempt(report: TakenQuiz): void {
+  const attempt = storedAttempts(report.nid).at(-1);
+  if (!attempt) return;
+  report.quiz_result = attempt;
+  for (const [position, answer] of answersOf(attempt)) {
+    const question = report.questions[position];
+    if (question && sameId(question.nid, answer.nid)) question.question_result = answer;
+  }
+}
+
+/** The certificate report without the text that the student has just read. */
+function showDetails(view: ReportView, params: ReportViewParams): void {
+  CONTROLLER.setVariable("hidetemplatemessage", true);
+  view.renderCertificateReport(params);
+  CONTROLLER.setVariable("hidetemplatemessage", "");
+  CONTROLLER.setVariable("previousView", "Report");
+}

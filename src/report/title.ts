@@ -1,0 +1,32 @@
+import { CONTROLLER } from "../core/controller";
+import { storedRecord } from "../core/store";
+import { QUIZZES_TITLE, TESTSERIES_TITLE } from "../edition/messages";
+import { OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
+import { displayName } from "../programme/names";
+import { openedIn } from "../quiz/place";
+import type { TakenQuiz } from "../quiz/records";
+
+/** The workout that holds the quiz, as students read it; nothing when it was opened in another way. */
+export function workoutTitle(): string | undefined {
+  const id = CONTROLLER.getVariable("activeresourceid");
+  const workout = id ? storedRecord(OBJECT_VIDEO, id) : undefined;
+  return workout && displayName(workout.title);
+}
+
+/** The header's title, as markup. */
+export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
+  const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
+  const previous = known("previousView");
+  const isLinked = known("notificationType") === "action";
+  const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";
+  if (isFromHome && known("listallquizzes") === "true") return QUIZZES_TITLE;
+  if (previous === "TestSeries") return TESTSERIES_TITLE;
+  if (isFromHome) {
+    const courseid = isLinked ? known("activecourseid") : courses?.[0];
+    const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;
+    return course?.title.replace("Integration Test", "Integration") ?? title;
+  }
+  const courseid = openedIn("courseid");
+  const service = CONTROLLER.getService("Course");
+  return courseid ? service.getTitle(openedIn("catid"), courseid, known("activegroupid") ?? "") : title;
+}
