@@ -1,5 +1,6 @@
 import "../src/host/connect";
 import "../src/core/styles/app.css";
+import "../src/shell/header.css";
 import { getUrlVars } from "../src/core/address";
 import { alert } from "../src/core/dialogs";
 import { whenTapped } from "../src/core/dom";
