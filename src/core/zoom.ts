@@ -1,5 +1,3 @@
-import { byId } from "./dom";
-
 /** Lets the student enlarge the page: documents and packages. */
 export function enableZoom(): void {
   setZoom(true, "width=device-width, user-scalable=yes");
@@ -11,5 +9,5 @@ export function disableZoom(): void {
 
 function setZoom(on: boolean, viewport: string): void {
   Platform.enableZoom(on);
-  byId("viewport")?.setAttribute("content", viewport);
+  document.querySelector("meta[name=viewport]")?.setAttribute("content", viewport);
 }
