@@ -1,8 +1,99 @@
-const DAY = new Intl.DateTimeFormat("en-GB", { day: "numeric", month: "long", year: "numeric" });
+const DATE = new Intl.DateTimeFormat("en-GB", { day: "numeric", month: "long", year: "numeric" });
 
 /** The day of a time in Unix seconds, such as "5 March 2024". */
 export function getFormattedDate(seconds: number): string {
-  return DAY.format(seconds * 1000);
+  return DATE.format(seconds * 1000);
+}
+
+/** Such as "Tue Mar 05 2024 09:05:07 PM", of a time in Unix seconds. */
+export function getFormattedDateWithTime(timestamp: number | string): string {
+  const date = new Date(Number.parseInt(String(timestamp), 10) * 1000);
+  return `${date.toDateString()} ${halfDayTime(date, date.getSeconds())}`;
+}
+
+/** Such as "05 Mar 09:05 PM", of a time in Unix seconds. */
+export function getFormattedDateWithTimeForEvents(timestamp: number | string): string {
+  const date = new Date(Number.parseInt(String(timestamp), 10) * 1000);
+  const [, month, day] = date.toDateString().split(" ");
+  return `${day} ${month} ${halfDayTime(date)}`;
+}
+
+/** Midnight reads "00", noon "12". */
+function halfDayTime(date: Date, ...seconds: number[]): string {
+  const hours = date.getHours();
+  const parts = [hours > 12 ? hours - 12 : hours, date.getMinutes(), ...seconds];
+  return `${parts.map(numberformatter).join(":")} ${hours < 12 ? "AM" : "PM"}`;
+}
+
+/** Such as "05-03-2024". */
+export function getDateFormated(time: number | string): string {
+  const date = new Date(time);
+  return [date.getDate(), date.getMonth() + 1, date.getFullYear()].map(numberformatter).join("-");
+}
+
+/** Hours and minutes as they are: "9:5". */
+export function getTime(time: number): string {
+  const date = new Date(time);
+  return `${date.getHours()}:${date.getMinutes()}`;
+}
+
+/** Days between the two in the calendar, whatever the time of day. */
+export function dateDiffInDays(a: Date, b: Date): number {
+  const day = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
+  return day(b) - day(a);
+}
+
+export function getMinutesBetweenDates(endTime: Date, startTime: Date): number {
+  return Math.round((endTime.getTime() - startTime.getTime()) / 60_000);
+}
+
+/** "01:01:01"; the hours begin anew after 60. */
+export function convertSecondsToHHMMSS(sec: number): string {
+  return [Math.floor(sec / 3600) % 60, Math.floor(sec / 60) % 60, sec % 60].map(numberformatter).join(":");
+}
+
+/** At least two digits. */
+export function numberformatter(n: number): string {
+  return n > 9 ? `${n}` : `0${n}`;
+}
+
+const MINUTE = 60;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+const WEEK = 7 * DAY;
+const MONTH = 4 * WEEK;
+const YEAR = 12 * MONTH;
+const CENTURY = 100 * YEAR;
+
+/** Up to so many seconds: a text for the past and one for the future, or a unit and its seconds. */
+const DISTANCES: [number, string, string | number][] = [
+  [MINUTE, "seconds", 1],
+  [2 * MINUTE, "1 minute ago", "1 minute from now"],
+  [HOUR, "minutes", MINUTE],
+  [2 * HOUR, "1 hour ago", "1 hour from now"],
+  [DAY, "hours", HOUR],
+  [2 * DAY, "Yesterday", "Tomorrow"],
+  [WEEK, "days", DAY],
+  [2 * WEEK, "1 week ago", "Next week"],
+  [MONTH, "weeks", WEEK],
+  [2 * MONTH, "1 month ago", "Next month"],
+  [YEAR, "months", MONTH],
+  [2 * YEAR, "1 year ago", "Next year"],
+  [CENTURY, "years", YEAR],
+  [2 * CENTURY, "1 century ago", "Next century"],
+  [20 * CENTURY, "centuries", CENTURY],
+];
+
+/** How long ago, or from now, a time is. One out of all bounds, or no time at all, comes back as milliseconds. */
+export function time_ago(time: number | string | Date): string | number {
+  const at = new Date(time).getTime();
+  const seconds = (Date.now() - at) / 1000;
+  if (seconds === 0) return "Just now";
+  const distance = Math.abs(seconds);
+  const [, text, other] = DISTANCES.find(([bound]) => distance < bound) ?? [];
+  if (text === undefined || other === undefined) return at;
+  if (typeof other === "string") return seconds > 0 ? text : other;
+  return `${Math.floor(distance / other)} ${text} ${seconds > 0 ? "ago" : "from now"}`;
 }
 
 /** A duration in seconds, such as "01 hr 05 sec": hours and minutes only when there are any. */
