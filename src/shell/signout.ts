@@ -2,6 +2,8 @@ import { guarded } from "../core/log";
 import { openSignin } from "../core/session";
 import { state } from "../core/state";
 import { USER_LOGOUT_ERROR } from "../edition/messages";
+import { switches } from "../edition/switches";
+import { saveUser } from "../user/records";
 
 /** The portal has refused the session and renewing it failed: nobody is signed in any more. */
 export function callAccessDenied(): void {
@@ -9,11 +11,8 @@ export function callAccessDenied(): void {
     Platform.setPreference("saml_access_denied", "true");
     Platform.setPreference("teacherreview", "off");
     const user = state.OBJECT_USER_DATA;
-    if (user) {
-      user.loginRequiredOnline = true;
-      Platform.saveObject("user", user.uid, "content", JSON.stringify(user));
-    }
-    Platform.saveObject("currentuser", "1", "content", "");
+    if (user) saveUser(Object.assign(user, { loginRequiredOnline: true }));
+    if (switches.MULTIUSER_SUPPORT === "true") Platform.saveObject("currentuser", "1", "content", "");
     Platform.showMessage(USER_LOGOUT_ERROR);
     openSignin();
   });

@@ -99,3 +99,7 @@ export function getPassword(userjson: string, uid: string): string | undefined {
 export function isLoggedin(): boolean {
   return state.OBJECT_USER_DATA?.isloggedin ?? false;
 }
+
+export function isTrainer(): boolean {
+  return state.OBJECT_USER_DATA?.roles?.["10"] === "Trainer";
+}

@@ -4,6 +4,7 @@ import { exposeToHost } from "../core/expose";
 import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress, portalGet, portalPost, type Query } from "../core/portal";
 import type { TeacherRecord, UserRecord } from "../core/records";
+import { forgetOutsideSignIn } from "../core/session";
 import { state } from "../core/state";
 import { OBJECT_SERVER_DOMAIN, PORTAL_SERVER_DOMAIN } from "../edition/addresses";
 import {
@@ -158,7 +159,7 @@ export function loginOnline(): false | string | undefined {
   return guarded("loginOnline", () => {
     Client.closeProgressBar();
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    mark({ loginRequiredOnline: true });
+    askForSignIn({ loginRequiredOnline: true });
     Platform.showMessage(USER_LOGOUT_ERROR);
     rebuildSkeleton();
     if (window.innerWidth > window.innerHeight) Platform.setDeviceOrientation("portrait");
@@ -174,12 +175,13 @@ export function onAccesDenied(): void {
   setTimeout(() => {
     Client.closeProgressBar();
     rebuildSkeleton();
-    mark({ loginRequiredOffline: true });
+    askForSignIn({ loginRequiredOffline: true });
     CONTROLLER.loadView("Signin");
   }, 400);
 }
 
-function mark(marks: Partial<UserRecord>): void {
+function askForSignIn(marks: Partial<UserRecord>): void {
+  forgetOutsideSignIn();
   if (state.OBJECT_USER_DATA) saveUser(Object.assign(state.OBJECT_USER_DATA, marks));
 }
 

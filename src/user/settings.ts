@@ -10,6 +10,7 @@ import {
   REQUEST_ALREADY_EXISTS,
   STARTING_LEVEL,
 } from "../edition/messages";
+import { switches } from "../edition/switches";
 import type { SubscriptionQuery, SubscriptionRecord, SubskillStatusEntry } from "../host/contract";
 
 export function getLastLoggedinUser(): UserRecord | "" | undefined {
@@ -49,7 +50,7 @@ export function getUserSubscriptions(uid: string, catid = "", courseid = ""): Su
   return guarded("getUserSubscriptions", () => {
     const query: SubscriptionQuery = { uid };
     const given = [catid, courseid].some((id) => id !== "" && id !== "undefined");
-    if (given && catid !== "") query.category_id = catid;
+    if (given && catid !== "" && switches.COURSE_SUBSCRIPTION === undefined) query.category_id = catid;
     if (given && courseid !== "") query.collection_id = courseid;
     const answer = Platform.getUserSubscription(JSON.stringify(query));
     return ["", "{}"].includes(answer) ? "" : JSON.parse(answer);
