@@ -17,12 +17,18 @@ async function start(query = ""): Promise<string> {
   return CONTROLLER.activeViewName;
 }
 
+function signInAtPortal(): void {
+  const body = encodeURIComponent(JSON.stringify({ email: USER.email, password: "learn2026" }));
+  Platform.makeHttpPostCall(`${Platform.getPortalDomain()}/api/login/user`, body);
+}
+
 test.each([
   ["nobody is stored", undefined, "completed", "Signin"],
   ["a stored user with his content", USER, "completed", "HomePage"],
   ["a stored user whose content is missing", USER, "failed", "Signin"],
   ["a session that the portal has ended", { ...USER, loginRequiredOnline: true }, "completed", "Signin"],
 ])("%s", async (_case, user, content, screen) => {
+  signInAtPortal();
   if (user) saveRecord("currentuser", 1, user);
   Platform.setBootstrapStatus(content);
   expect(await start()).toBe(screen);
@@ -37,8 +43,7 @@ test("a return from the portal's sign-in page counts only for this device and fo
   expect(await start(returned + sent)).toBe("SamlError");
   expect(Platform.getPreference("samlLogin")).toBe("");
 
-  const body = encodeURIComponent(JSON.stringify({ email: "student@school.test", password: "learn2026" }));
-  Platform.makeHttpPostCall(`${Platform.getPortalDomain()}/api/login/user`, body);
+  signInAtPortal();
   vi.resetModules();
   vi.doMock("../src/core/pages");
   expect(await start(returned + sent)).toBe("Signin");
