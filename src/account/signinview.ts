@@ -72,10 +72,11 @@ function onSigninClick(): void {
     return;
   }
   show("#error-div", false);
+  const isToBeRemembered = field("signin_rememberme").checked;
   withProgress("Loading...", async () => {
     const outcome = await signIn(address, password);
-    if (outcome === true) remember_me(address);
-    else display_login_error(outcome);
+    if (outcome !== true) display_login_error(outcome);
+    else if (isToBeRemembered) remember_me(address);
   });
 }
 
@@ -103,9 +104,7 @@ function display_login_error(text: Exclude<Outcome, true>): void {
 
 /** Keeps the address, and never the password, for the next sign-in. */
 function remember_me(email: string): void {
-  if (field("signin_rememberme").checked) {
-    Platform.setPreference("remember_me_details", JSON.stringify({ email }));
-  }
+  Platform.setPreference("remember_me_details", JSON.stringify({ email }));
 }
 
 function rememberedAddress(): string {

@@ -3,6 +3,7 @@ import { handleBackClick } from "./back";
 import { CONTROLLER } from "./controller";
 import { alert, closeDialog, confirm } from "./dialogs";
 import { rebuildPage } from "./dom";
+import { corvath_dialog_show } from "./platformalert";
 import { View } from "./view";
 
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>("dialog .buttons button")];
@@ -29,6 +30,22 @@ test("a message is markup without scripts", () => {
   alert('<b>bold</b><img src="x" onerror="window.hacked = true"><script>window.hacked = true</script>');
   const text = document.querySelector(".alert_dialog_title");
   expect(text?.innerHTML).toBe('<b>bold</b><img src="x">');
+});
+
+test("the other alert leads away from a screen that a notification opened", async () => {
+  const callback = vi.fn();
+  CONTROLLER.setVariable("notificationType", "action");
+  CONTROLLER.setVariable("previousView", "Course");
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  corvath_dialog_show("message", callback);
+  buttons()[0].click();
+  await vi.waitFor(() => expect(loadView).toHaveBeenCalledWith("HomePage"));
+  expect(callback).toHaveBeenCalledTimes(1);
+
+  corvath_dialog_show("message", callback);
+  buttons()[0].click();
+  expect([loadView.mock.calls.length, callback.mock.calls.length]).toEqual([1, 2]);
+  loadView.mockRestore();
 });
 
 test("Back closes a message and goes on to the screen; any other dialog it closes and stays", () => {

@@ -1,5 +1,6 @@
 import Handlebars from "handlebars/runtime";
 import { iconclass, picture } from "../edition/pictures";
+import { getUrlVars } from "./address";
 import { convertToMinutes } from "./dates";
 import { all } from "./dom";
 import { sameId } from "./ids";
@@ -50,6 +51,9 @@ registerHelper("sortByRank", (items?: { rank?: string }[]) => items && sortByRan
 registerHelper("picture", (address: string) => picture(address));
 registerHelper("iconclass", (address: string) => iconclass(address));
 registerHelper("convertToMinutes", (duration: number | string) => convertToMinutes(duration));
+registerHelper("extractparam", (key: string) => getUrlVars(window.location.href, key));
+registerHelper("extractDescription", (text: string) => (text.length < 50 ? text : `${text.slice(0, 50)}..`));
+registerHelper("mapSubjectTitle", (text: string) => text.toUpperCase());
 
 interface MatchEntry {
   match_id: string;

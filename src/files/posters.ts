@@ -2,6 +2,7 @@ import { guarded } from "../core/log";
 import { portalAddress } from "../core/portal";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
+import { registerHelper } from "../core/templates";
 import { OBJECT_DATA_FOLDER, OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
 import { edition } from "../edition/edition";
 import { INTERNET_ERROR } from "../edition/messages";
@@ -31,6 +32,12 @@ export function getPosterPath(nid: Id, image: string | undefined, preset = OBJEC
     return canShowPortalPictures() ? portalPicture(nid, edition.CATEGORY_PRESET ?? preset) : noImage;
   });
 }
+
+/** `{{getposter "12,http://…/picture.jpg"}}`: the same for the id and the address of a picture. */
+registerHelper("getposter", (name: string) => {
+  const [nid = "", image] = name.split(",");
+  return getPosterPath(nid, image);
+});
 
 /** Queues the phone's copy of a skill's or sub-skill's picture unless it is there. */
 export function downloadImage(nid: Id, image: string | undefined, preset = OBJECT_PRESET): void {

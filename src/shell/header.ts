@@ -12,7 +12,7 @@ import type { platformView } from "./platformview";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "./reset";
 import { onRightMenuClick } from "./rightmenu";
 import { onSearchClick, search } from "./search";
-import { refresh, syncNow } from "./sync";
+import { refresh, refreshBatches, syncNow } from "./sync";
 
 export interface HeaderContext {
   title?: string;
@@ -76,6 +76,7 @@ const ACTIONS: Record<string, (event: MouseEvent) => void> = {
   "right-menu-notifications": () => CONTROLLER.loadView("Notifications"),
   "right-menu-choose-class": () => CONTROLLER.loadView("ChooseClass"),
   "right-menu-peersync": () => CONTROLLER.loadView("Sync"),
+  "right-menu-refreshBatch": whenOnline(refreshBatches),
   "right-menu-refresh": refresh,
   "right-menu-upgrade-user": onUserUpgradeClick,
   "right-menu-webinar": whenOnline(() => CONTROLLER.loadView("Webinar")),

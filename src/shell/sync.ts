@@ -1,4 +1,6 @@
+import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
+import { withProgress } from "../core/progress";
 
 /** Shows the header's sync icon. It turns while the phone syncs. */
 export function getSyncStatus(): void {
@@ -23,4 +25,13 @@ export function refresh(): void {
   syncNow();
   byId("sync_icon")?.classList.add("sync_rotate");
   show("#sync_id");
+}
+
+/** Brings the user's subscriptions and batches up to date and shows his skills. */
+export function refreshBatches(): void {
+  withProgress("Loading", () => {
+    Platform.updateSubscriptionFromServer();
+    CONTROLLER.getService("User").downloadUserGroups("false");
+    CONTROLLER.loadView("AllSubjects");
+  });
 }

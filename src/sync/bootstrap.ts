@@ -16,11 +16,9 @@ import { storedRecord } from "../core/store";
 import { edition } from "../edition/edition";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { OBJECT_PRESET, RESOURCE_FORMAT } from "../edition/words";
+import { BOOTSTRAP_QUIZ_LIMIT, OBJECT_PRESET, RESOURCE_FORMAT } from "../edition/words";
 import type { BootstrapStatus } from "../host/contract";
 import { trimmed } from "./trim";
-
-const ACTIVITIES_A_PAGE = 15;
 
 export function downloadAllLanguages(): void {
   const { status, data } = portalGet<LanguageRecord[]>("/api/getalllanguages", { uid: state.OBJECT_USER_ID });
@@ -136,7 +134,7 @@ export function downloadgetQuizQuestion(activityId: string): void {
 export function downloadAllQuiz(): void {
   let last: string | undefined;
   for (let page = 0; ; page++) {
-    const found = getAllActivities(state.OBJECT_USER_ID, ACTIVITIES_A_PAGE, page);
+    const found = getAllActivities(state.OBJECT_USER_ID, BOOTSTRAP_QUIZ_LIMIT, page);
     const activities = typeof found === "object" ? found.activity : [];
     // Behind its last page the portal may send that page again.
     if (!activities?.length || activities.at(-1)?.nid === last) return;

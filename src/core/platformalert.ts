@@ -1,0 +1,34 @@
+import { INTERNET_ERROR } from "../edition/messages";
+import { CONTROLLER } from "./controller";
+import { openDialog } from "./dialogs";
+import { whenTurned } from "./dom";
+import { cleanMarkup } from "./markup";
+import { replaceBody } from "./session";
+
+/**
+ * The alert of pages that have no other. On a screen that a notification has opened, its button first leads back to the
+ * notifications or home.
+ */
+export function corvath_dialog_show(text: string, callback?: () => void): void {
+  const previous = CONTROLLER.getVariable("previousView");
+  const isNotified =
+    CONTROLLER.getVariable("notificationType") === "action" && !CONTROLLER.getVariable("notificationUrlType");
+  const isLost = text === INTERNET_ERROR || (previous && previous !== "HomePage");
+
+  const goOn = () => {
+    const here = CONTROLLER.activeViewName;
+    if (here === "TestSeries") return;
+    if (isNotified && isLost) {
+      replaceBody();
+      whenTurned("portrait", () => CONTROLLER.loadView(here === "Notifications" ? here : "HomePage"));
+    }
+    CONTROLLER.setVariable("notificationUrlType", "");
+    CONTROLLER.setVariable("notificationType", "");
+    callback?.();
+  };
+  openDialog({
+    id: "alert_dialog",
+    content: `<div class="alert_dialog_title">${cleanMarkup(text)}</div>`,
+    buttons: [{ text: "Ok", run: goOn }],
+  });
+}
