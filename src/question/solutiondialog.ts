@@ -11,7 +11,7 @@ export function showSolutionofTypeHtml(content: string | undefined, currentQuest
   openDialog({
     id: "solution_type_html",
     className: "full solution_type_html_wrapper",
-    content: `<div class="page solution_content_inner_wrapper">${cleanMarkup(content)}</div>`,
+    content: `<div class="page"><i class="icon icon-lightbulb"></i><div class="card solution_content_inner_wrapper">${cleanMarkup(content)}</div></div>`,
     buttons: [...contest, { text: "OK" }],
   });
 }

@@ -29,7 +29,8 @@ export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | 
     return known("myactivity") === "true" ? own?.title : QUIZ_OF_THE_DAY;
   }
   const courseid = openedIn("courseid");
-  if (courseid) return screen.course.getTitle(openedIn("catid"), courseid, known("activegroupid") ?? "");
+  const place = courseid && screen.course.getTitle(openedIn("catid"), courseid, known("activegroupid") ?? "");
+  if (place) return place;
   if (!params) return undefined;
   const title = screen.getQuizTitle(params.nid);
   CONTROLLER.setVariable("quiz_title", title);
