@@ -2,14 +2,13 @@ import { getResourcesForChapter } from "../catalog/modules";
 import { allowQuizReAttempt } from "../catalog/programme";
 import { getChaptersForCourse } from "../catalog/subskills";
 import { CONTROLLER } from "../core/controller";
-import { alert, confirm } from "../core/dialogs";
+import { confirm } from "../core/dialogs";
 import { withProgress } from "../core/progress";
 import type { WorkoutRecord } from "../core/records";
 import { storedRecord } from "../core/store";
-import { INTERNET_ERROR, NO_QUESTIONS, QUIZ_ERROR_MESSAGE } from "../edition/messages";
-import { OBJECT_COURSE, OBJECT_QUIZ, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
-import { isResourcePlayable } from "../shell/playable";
-import { attemptsAt, isQuizViewable } from "../shell/quizgate";
+import { OBJECT_COURSE, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
+import { hasQuestions, quizToTake } from "../shell/assessment";
+import { attemptsAt } from "../shell/quizgate";
 import { displayName } from "./names";
 
 const TAKEN_ONCE =
@@ -47,27 +46,15 @@ export function openSubskill(courseid: string): void {
   });
 }
 
-function openAssessment({ title, url = "" }: WorkoutRecord, place: Place): void | Promise<void> {
-  CONTROLLER.setVariable("resourcetitle", title);
-  const quiz = CONTROLLER.getService("Quiz").getQuiz(url);
-  if (quiz === INTERNET_ERROR) return alert(INTERNET_ERROR);
-  if (quiz === "error") return alert(QUIZ_ERROR_MESSAGE);
-  if (!quiz) return alert("Something went wrong. Please try again later");
-  if (isResourcePlayable(quiz.nid, place.courseid, OBJECT_QUIZ) === false) return;
-  if (!isQuizViewable(quiz, quiz.type)) return;
-
-  const start = () => startQuiz(quiz, place);
-  if (allowQuizReAttempt(title) || attemptsAt(quiz.nid)) return start();
+function openAssessment(workout: WorkoutRecord, place: Place): void | Promise<void> {
+  const quiz = quizToTake(workout, place.courseid);
+  if (!quiz) return;
+  const start = () =>
+    withProgress("Loading...", () => {
+      if (!hasQuestions(quiz)) return;
+      CONTROLLER.setVariable("previousView", "Weeks");
+      CONTROLLER.loadView("Resource", place);
+    });
+  if (allowQuizReAttempt(workout.title) || attemptsAt(quiz.nid)) return start();
   confirm(TAKEN_ONCE, start, "START", "LATER");
-}
-
-/** Opens the assessment when its questions can be had. */
-function startQuiz({ nid, changed }: { nid: string; changed: string }, place: Place): Promise<void> {
-  return withProgress("Loading...", () => {
-    const questions = CONTROLLER.getService("Quiz").getQuestionsForQuiz(nid, changed);
-    if (!questions) return alert(QUIZ_ERROR_MESSAGE);
-    if (questions.question.length === 0) return alert(NO_QUESTIONS);
-    CONTROLLER.setVariable("previousView", "Weeks");
-    CONTROLLER.loadView("Resource", place);
-  });
 }

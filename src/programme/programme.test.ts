@@ -199,10 +199,12 @@ describe("a tap on a card", () => {
     answer("/api/getquestionsforactivity", [{ nid: "1", type: "truefalse", title: "", body: "", locale: {} }]);
   };
   const opened = async (): Promise<unknown[]> => {
-    const load = vi.spyOn(CONTROLLER, "loadView").mockClear();
+    const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
     tap("#week1");
     await vi.waitUntil(() => phone.shown.progress === undefined);
-    return load.mock.calls.flat();
+    const calls = load.mock.calls.flat();
+    load.mockRestore();
+    return calls;
   };
 
   test("opens the path of its workouts, also of a single video", async () => {
