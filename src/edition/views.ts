@@ -9,6 +9,7 @@ export const VIEWCONFIG: ViewConfig = {
   RightMenu: async () => (await import("../home/rightmenuview")).RightMenuView,
   InfoList: async () => (await import("../account/infolistview")).InfoListView,
   Weeks: async () => (await import("../programme/weeksview")).WeeksView,
+  Certificatequiz: async () => (await import("../exam/certificatequizview")).CertificatequizView,
   Mcq: async () => (await import("../question/mcqview")).McqView,
   Truefalse: async () => (await import("../question/truefalseview")).TruefalseView,
   Report: async () => (await import("../report/reportview")).ReportView,

@@ -120,7 +120,7 @@ export function renderView(
   byId("selectedLang", view.root)?.addEventListener("change", ({ target }) => {
     screen.activeQuizLanguage = (target as HTMLSelectElement).value;
     CONTROLLER.setVariable("activeQuizLanguage", screen.activeQuizLanguage);
-    screen.renderQuestion(true);
+    screen.redrawQuestion();
   });
   screen.quizStyleBack();
   screen.canMove = true;

@@ -100,7 +100,7 @@ export function show_legend(screen: QuizView): void {
   const entries = questions.map(({ nid, question_result }, index) => ({
     nid,
     number: index + 1,
-    legend: question_result && legendOf(question_result),
+    legend: legendOf(question_result),
   }));
   renderTemplate("nav_list", { questions: entries, isCertificate: type === CERTIFICATE }, "#quiz_wrapper");
   for (const button of all(".quiz_menu_button")) button.classList.add("active_legend");
@@ -128,9 +128,9 @@ export function closeQuestionList(): void {
 }
 
 /** Classes of the circle beside a question: answered, marked for later, or without an answer. */
-export function legendOf({ is_skipped }: QuestionResult): string {
-  if (is_skipped === 0) return "answer circle";
-  return is_skipped === 2 ? "resume circle" : "unanswer circle";
+export function legendOf(result: QuestionResult | undefined): string {
+  if (result?.is_skipped === 0) return "answer circle";
+  return result?.is_skipped === 2 ? "resume circle" : "unanswer circle";
 }
 
 /** Keeps the answer on screen as it is, marked for later, and shows another question. */

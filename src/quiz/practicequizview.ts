@@ -1,8 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { state } from "../core/state";
 import { CHAMP_QUIZ_SUBMIT_MSG } from "../edition/messages";
-import type { QuizLaunchParams } from "../shell/beginquiz";
 import { isTemporary } from "./attemptcalls";
 import { noteQuizCompleted } from "./history";
 import { isLastQuestion, move, mustStay } from "./navigation";
@@ -11,13 +9,6 @@ import { showReport } from "./submit";
 
 /** A quiz for practice: without a clock, with help, and as often as the student likes. */
 export class PracticequizView extends QuizView {
-  override render(params: QuizLaunchParams): void {
-    state.QUIZ_EMBED = params.embed === "true";
-    if (!state.QUIZ_EMBED) this.renderHeader(params);
-    this.renderContent(params);
-    this.renderFooter(params);
-  }
-
   override quizNext(): void {
     const answer = this.readAnswer(false, this.allQuestions);
     if (answer.is_skipped === 1) {

@@ -41,6 +41,8 @@ export interface QuizRecord extends ActivityRecord {
   content_status?: Numeric;
   /** Unix seconds. */
   show_results?: Numeric;
+  /** 1: until then there are at least the student's own numbers. */
+  show_basic_user_stats?: Numeric;
   /** Of a game: one of `CHALLENGE_TYPES`. */
   quiz_template?: string;
   /** Markup with placeholders. */

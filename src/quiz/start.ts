@@ -50,7 +50,7 @@ export function checkOnAttempts(screen: QuizView, quiz_attempts: AttemptCount, n
 }
 
 /** False when there are none: the quiz is left with a message. */
-function loadQuestions(screen: QuizView, nid: Id): boolean {
+export function loadQuestions(screen: QuizView, nid: Id): boolean {
   const list = screen.quiz.getQuestionsForQuiz(nid, screen.allQuestions.changed);
   if (typeof list === "object" && list.question.length) {
     screen.allQuestions.questions = list.question;
@@ -61,12 +61,15 @@ function loadQuestions(screen: QuizView, nid: Id): boolean {
   return false;
 }
 
-/** Starts the attempt: an unfinished one goes on at once, a new one begins with the instructions. */
-export function renderQuiz(screen: QuizView, nid: Id): void {
+/**
+ * Starts the attempt: an unfinished one goes on at once, a new one begins with the instructions. `result_id`: the
+ * portal's attempt to go on with.
+ */
+export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void {
   const host = switches.GA_ENABLED === "true" ? Platform : Client;
   guarded("trackScreen", () => host.trackScreen(`${OBJECT_QUIZ}-${screen.allQuestions.title}`));
   if (!loadQuestions(screen, nid)) return;
-  if (screen.QuizResume()) screen.startQuiz();
+  if (screen.QuizResume(result_id)) screen.startQuiz();
   else screen.getQuizInstructions();
   noteQuizOpened();
 }

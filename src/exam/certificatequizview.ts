@@ -1,0 +1,146 @@
+import "./exam.css";
+import { CONTROLLER } from "../core/controller";
+import { stopQuizTimer } from "../core/session";
+import type { Id } from "../host/contract";
+import type { QuestionView, QuestionViewParams } from "../question/questionview";
+import { QuizView } from "../quiz/quizview";
+import type { QuizAttemptsReply } from "../quiz/records";
+import type { AttemptCount } from "../quiz/start";
+import type { ResultHolder } from "../report/params";
+import type { QuizLaunchParams } from "../shell/beginquiz";
+import { checkOnAttempts, isQuizAttemptOnSameDevice } from "./attempts";
+import { countDown, setClock, startClock, timeTaken } from "./clock";
+import { certificateRenderReport, quizEnd, quizReportShow } from "./end";
+import { callCourseView, QuizOnBack, saveResultsonBack } from "./leave";
+import { getSelectedModeQuestions, goQuestion, quizBack, quizNext, quizStyleBack, show_legend } from "./navigation";
+import { renderView } from "./question";
+import { QuizCertificateSubmit } from "./result";
+
+/** Which questions Next and Previous visit. */
+export type Mode = "none" | "answered" | "unanswered" | "revise";
+
+/**
+ * A test against the clock: questions can be marked for later, and a summary comes before the submit. Each operation
+ * lives in the module of its subject.
+ */
+export class CertificatequizView extends QuizView implements ResultHolder {
+  mode: Mode = "none";
+  /** Where the search for the next question of the mode begins. */
+  override modeCount = 0;
+  /** Places of the questions that Next has visited in this mode. */
+  flagCount: number[] = [];
+  /** The summary stands in place of a question. */
+  isSummary = false;
+  shownResult: ResultHolder["shownResult"] = "";
+  quiz_break = false;
+
+  constructor() {
+    super();
+    stopQuizTimer();
+  }
+
+  override render(params: QuizLaunchParams): void {
+    CONTROLLER.setVariable("activeQuizLanguage", "");
+    this.quiz_break = params.quiz_break === "true";
+    super.render(params);
+  }
+
+  // Start
+
+  override checkOnAttempts(quiz_attempts: AttemptCount, nid: Id): void {
+    checkOnAttempts(this, quiz_attempts, nid);
+  }
+
+  isQuizAttemptOnSameDevice(attempt: QuizAttemptsReply["quiz_attempt_data"][number]): boolean {
+    return isQuizAttemptOnSameDevice(attempt);
+  }
+
+  override renderQuiz(nid: Id, result_id?: string): void {
+    setClock(this);
+    super.renderQuiz(nid, result_id);
+  }
+
+  override startQuiz(): void {
+    startClock(this);
+    if (this.currentQuestionIndex < this.allQuestions.questions.length) this.renderQuestion(false);
+    else this.quizEnd(false);
+  }
+
+  // The clock
+
+  countDown(): void {
+    countDown(this);
+  }
+
+  /** Whole seconds since the question on screen was drawn. */
+  timeTaken(): number {
+    return timeTaken(this);
+  }
+
+  // Questions
+
+  override renderView(type: boolean, view: QuestionView, params: QuestionViewParams): void {
+    renderView(this, view, params, () => super.renderView(type, view, params));
+  }
+
+  override redrawQuestion(): void {
+    this.goQuestion("", this.currentQuestionIndex);
+  }
+
+  override quizStyleBack(): void {
+    super.quizStyleBack();
+    quizStyleBack(this);
+  }
+
+  override quizNext(): void {
+    quizNext(this);
+  }
+
+  override quizBack(): void {
+    quizBack(this);
+  }
+
+  override goQuestion(_button: unknown, number: Id): void {
+    goQuestion(this, number);
+  }
+
+  override show_legend(): void {
+    show_legend(this, () => super.show_legend());
+  }
+
+  getSelectedModeQuestions(action: "next" | "back"): boolean {
+    return getSelectedModeQuestions(this, action);
+  }
+
+  // Its end
+
+  override quizEnd(action?: boolean): void {
+    quizEnd(this, action);
+  }
+
+  quizReportShow(): void {
+    quizReportShow(this);
+  }
+
+  certificateRenderReport(): void {
+    certificateRenderReport(this);
+  }
+
+  QuizCertificateSubmit(): void {
+    QuizCertificateSubmit(this);
+  }
+
+  // Back
+
+  override QuizOnBack(): "" | undefined {
+    return QuizOnBack(this);
+  }
+
+  saveResultsonBack(): void {
+    saveResultsonBack(this);
+  }
+
+  callCourseView(searchtext: string, courseid: string): void {
+    callCourseView(this, searchtext, courseid);
+  }
+}

@@ -1,0 +1,70 @@
+import { CONTROLLER } from "../core/controller";
+import { confirm } from "../core/dialogs";
+import { byId, orientation, rebuildSkeleton, whenTurned } from "../core/dom";
+import { stopQuizTimer } from "../core/session";
+import { state } from "../core/state";
+import { QUIZ_NO_INTERNET_NOT_SUBMITTED } from "../edition/messages";
+import { CERTIFICATE, OBJECT_QUIZ } from "../edition/words";
+import { follow } from "../quiz/leave";
+import { openedIn } from "../quiz/place";
+import type { CertificatequizView } from "./certificatequizview";
+import { isComplete, submit } from "./end";
+
+/** Closes a solution, leaves for the screen that the test was opened from, or asks whether to submit a running test. */
+export function QuizOnBack(screen: CertificatequizView): "" | undefined {
+  if (byId("solution_embed_wrapper")) {
+    screen.removeSolutionWrapper();
+    return "";
+  }
+  const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
+  const previous = known("previousView");
+  const isRunning = screen.currentQuestionView !== null && screen.shownResult === "" && !screen.quiz_break;
+  const isEntry = previous === "Championship" || previous === "Vizi" || known("viziThing") === "true";
+  if (isRunning && !isEntry && !byId("end_dtate_message")) {
+    Client.closeProgressBar();
+    confirm(`Do you want to submit the ${OBJECT_QUIZ} ?`, () => {
+      if (isComplete(screen)) screen.saveResultsonBack();
+    });
+    return undefined;
+  }
+  stopQuizTimer();
+  screen.MAX_TIME = null;
+  const isResult = screen.shownResult !== "";
+  const routes = [
+    { when: previous === "TestSeries" && Boolean(byId("end_dtate_message")), view: "TestSeries" },
+    { when: previous === "Championship", view: "Championship" },
+    { when: isEntry, view: "Vizi", clears: previous === "Vizi" ? ["previousView"] : [] },
+    {
+      when: isResult && previous === "Weeks",
+      view: "Weeks",
+      params: known("activeModule"),
+      clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],
+    },
+  ];
+  if (routes.some(({ when }) => when)) {
+    rebuildSkeleton();
+    follow(routes);
+  } else {
+    screen.callCourseView(known("activesearchtext") ?? "", openedIn("courseid"));
+  }
+  return undefined;
+}
+
+/** Back was told to submit. */
+export function saveResultsonBack(screen: CertificatequizView): void {
+  if (CONTROLLER.getVariable("previousView") === "TestSeries" && !Platform.getNetworkState()) {
+    stopQuizTimer();
+    screen.exitFromQuiz(QUIZ_NO_INTERNET_NOT_SUBMITTED);
+  } else {
+    submit(screen);
+  }
+}
+
+/** Leaves for the sub-skill of a test, or for the screen from which another quiz was opened. */
+export function callCourseView(screen: CertificatequizView, searchtext: string, courseid: string): void {
+  const isTest = screen.allQuestions?.type === CERTIFICATE && courseid !== "";
+  state.QUIZ_RESOURCE_PARAMS = "";
+  rebuildSkeleton();
+  if (orientation() === "portrait" && isTest) CONTROLLER.loadView("Course", courseid);
+  else whenTurned("portrait", () => screen.gobackToPreviousView(searchtext, courseid));
+}

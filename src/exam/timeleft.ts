@@ -1,0 +1,12 @@
+import { all, show } from "../core/dom";
+import { quizArea } from "../quiz/place";
+import type { CertificatequizView } from "./certificatequizview";
+
+/** Writes the time left wherever the screen has a place for it. */
+export function showTime({ MAX_TIME }: CertificatequizView): void {
+  if (MAX_TIME === null) return;
+  const parts = [Math.floor(MAX_TIME / 3600), Math.floor(MAX_TIME / 60) % 60, MAX_TIME % 60];
+  const text = parts.map((part) => String(part).padStart(2, "0")).join(" : ");
+  for (const place of all(`${quizArea()} #countDown`)) place.textContent = text;
+  show(`${quizArea()} :is(#countDown, .report_header)`);
+}
