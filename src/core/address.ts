@@ -10,3 +10,9 @@ export function getUrlVars(url: string, name: string): string | null {
     return value;
   }
 }
+
+/** An address with values in its query, or as it is without any. */
+export function withQuery(address: string, values: Record<string, string | number>): string {
+  const pairs = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
+  return pairs.length ? `${address}?${pairs.join("&")}` : address;
+}

@@ -1,3 +1,5 @@
+import { withQuery } from "./address";
+
 type Page = "index" | "bootstrap" | "bootstrapfailed";
 
 /**
@@ -5,6 +7,5 @@ type Page = "index" | "bootstrap" | "bootstrapfailed";
  * Back belongs to the screens.
  */
 export function openPage(page: Page, query: Record<string, string> = {}): void {
-  const values = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
-  window.location.replace(`${page}.html${values.length ? `?${values.join("&")}` : ""}`);
+  window.location.replace(withQuery(`${page}.html`, query));
 }

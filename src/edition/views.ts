@@ -2,6 +2,7 @@ import type { ViewConfig } from "../core/controller";
 
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
 export const VIEWCONFIG: ViewConfig = {
+  BookItem: async () => (await import("../books/bookitemview")).BookItemView,
   Course: async () => (await import("../course/courseview")).CourseView,
   Resource: async () => (await import("../resource/resourceview")).ResourceView,
   HomePage: async () => (await import("../home/homepageview")).HomePageView,

@@ -50,10 +50,13 @@ function isUsable({ filestatus, version }: FileStatus): boolean {
 
 function storedSource(item: WorkoutRecord, file: FileStatus): PlaybackSource {
   if (item.filetype === "html") return ["offline", pageAddress(item)];
-  const path = storedPath(item, file).replace(/^\//, "");
-  // Documents arrive packed under the name of their package.
-  if (isPdf(item)) return ["offline", `${OBJECT_RESOURCE_FOLDER}/${path.replace(/\.zip$/, ".pdf")}`];
-  return ["offline", `${Platform.getLocalServerPath()}/${path}`];
+  if (isPdf(item)) return ["offline", `${OBJECT_RESOURCE_FOLDER}/${documentPath(item, file)}`];
+  return ["offline", `${Platform.getLocalServerPath()}/${storedPath(item, file)}`];
+}
+
+/** Where a PDF lies on the phone. It arrives packed under the name of its package. */
+export function documentPath(item: WorkoutRecord, file: FileStatus): string {
+  return storedPath(item, file).replace(/\.zip$/, ".pdf");
 }
 
 /** The path of the version that is on the phone: some addresses carry the version's id. */
@@ -61,7 +64,7 @@ function storedPath(item: WorkoutRecord, { youtubeid }: FileStatus): string {
   const path = getResourceLocalPath(item);
   if (!path) throw new Error(`no path for ${item.nid}`);
   const earlier = item.youtube_id && youtubeid ? path.replace(item.youtube_id, youtubeid) : path;
-  return earlier !== path && Platform.isFilePresentInDocRoot(earlier) ? earlier : path;
+  return (earlier !== path && Platform.isFilePresentInDocRoot(earlier) ? earlier : path).replace(/^\//, "");
 }
 
 function portalSource(item: WorkoutRecord, courseid?: Id, catid?: Id): PlaybackSource {
