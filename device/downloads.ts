@@ -35,7 +35,9 @@ interface Surroundings {
   callPage(name: string): void;
 }
 
+/** A piece is kept when it has this many bytes or milliseconds, so that little is lost with a slow network. */
 const PIECE = 256 * 1024;
+const PIECE_TIME = 1000;
 const MOST_PICTURES = 4;
 /** Milliseconds before a failed download is tried again. */
 const REST = 5000;
@@ -210,6 +212,7 @@ export class Downloads {
     const reader = body.getReader();
     let piece: Uint8Array<ArrayBuffer>[] = [];
     let size = 0;
+    let begun = Date.now();
     const keep = async (): Promise<void> => {
       const { pieces } = this.current(path, signal);
       await this.around.storage.write(pieceNames(path, pieces + 1)[pieces], new Blob(piece));
@@ -217,11 +220,12 @@ export class Downloads {
       this.queue.set(path, { ...now, pieces: pieces + 1, done: now.done + size });
       piece = [];
       size = 0;
+      begun = Date.now();
     };
     for (let part = await reader.read(); !part.done; part = await reader.read()) {
       piece.push(part.value);
       size += part.value.length;
-      if (size >= PIECE) await keep();
+      if (size >= PIECE || Date.now() - begun >= PIECE_TIME) await keep();
     }
     if (size > 0) await keep();
   }
