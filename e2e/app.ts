@@ -1,4 +1,5 @@
 import { test as base, type Locator, type Page } from "@playwright/test";
+import type { HostCallbacks } from "../src/host/callbacks";
 import type { PlatformHost } from "../src/host/contract";
 
 export const PASSWORD = "learn2026";
@@ -19,8 +20,11 @@ export class App {
   }
 
   /** Calls a host object as the app does, or a global of the app as the phone does. */
-  run<T>(work: (app: Window & { Platform: PlatformHost }) => T): Promise<T> {
-    return this.page.evaluate(`(${work})(document.querySelector("#app").contentWindow)`);
+  run<T, A = undefined>(
+    work: (app: Window & { Platform: PlatformHost } & HostCallbacks, value: A) => T,
+    value?: A,
+  ): Promise<T> {
+    return this.page.evaluate(`(${work})(document.querySelector("#app").contentWindow, ${JSON.stringify(value)})`);
   }
 }
 

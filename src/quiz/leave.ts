@@ -89,11 +89,15 @@ export function follow(routes: Route[]): string | undefined {
   return view;
 }
 
-/** The quiz can't go on: empties the page, tells why and leaves. */
+/** The quiz can't go on: empties the page, tells why and leaves. In a break, the video goes on. */
 export function exitFromQuiz(screen: QuizView, message: string): void {
+  if (state.BREAK_MODE === "true") {
+    closeDialog(true);
+    alert(message);
+    return;
+  }
   replaceBody();
   closeDialog(true);
-  if (state.BREAK_MODE === "true") state.BREAK_MODE = "false";
   setTimeout(() => {
     Client.closeProgressBar();
     alert(message, () => leave(screen), { mustBeAnswered: true });

@@ -1,0 +1,80 @@
+import { expect, type Locator } from "@playwright/test";
+import { type App, test } from "./app";
+
+test.beforeEach(async ({ page, app }) => {
+  await page.goto("/");
+  await app.signIn("student@school.test");
+  await expect(app.find("#new_header")).toBeVisible();
+});
+
+/** Opens a quiz as a notification does. */
+async function openQuiz(app: App, title: string): Promise<void> {
+  await app.run((window, wanted) => {
+    const { activity } = JSON.parse(window.Platform.getObjectsOfType("activity"));
+    const quiz = activity.find((record: { title: string }) => record.title === wanted);
+    const notification = { c_type: "action", action_type: "quiz", action_data: { quiz: quiz.nid } };
+    window.handleAndroidNotificationClick(notification);
+  }, title);
+}
+
+const choice = (app: App, text: string): Locator => app.find(".choice").filter({ hasText: text });
+
+test("a practice quiz goes on after a restart and ends in its report", async ({ page, app }) => {
+  await openQuiz(app, "Rain, clouds and rivers");
+  await app.find("#quiz_instructions .buttons button").click();
+  await choice(app, "Tiny drops of water").click();
+  // Impatient taps lead one question further, not two.
+  await app.find("#flipQuestion").dblclick();
+  await expect(app.find(".question_title")).toHaveText("Q 2/3");
+
+  await page.reload();
+  await expect(app.find("#new_header")).toBeVisible();
+  await openQuiz(app, "Rain, clouds and rivers");
+  await expect(app.find(".question_title")).toHaveText("Q 2/3");
+  for (const text of ["Rain", "Snow", "Hail"]) await choice(app, text).click();
+  await app.find("#flipQuestion").click();
+  await choice(app, "False").click();
+  await app.find("#flipQuestion").click();
+  await expect(app.find("#quiz_wrapper")).toContainText("You got 4 of 5 marks.");
+  await app.find("#back").click();
+  await expect(app.find("#new_header")).toBeVisible();
+});
+
+test("a downloaded quiz is taken without a network and reaches the portal afterwards", async ({ context, app }) => {
+  const isDownloaded = () =>
+    app.run((window) => {
+      const { activity } = JSON.parse(window.Platform.getObjectsOfType("activity"));
+      const { nid, changed } = activity.find(({ title }: { title: string }) => title === "Name the fraction");
+      const { filestatus } = JSON.parse(window.Platform.isContentAvailable(nid, changed, 480, "hybrid", "activity"));
+      if (filestatus === "Not Available") {
+        const serverurl = `${window.Platform.getPortalDomain()}/api/downloadactivity?quizid=${nid}&auth=true`;
+        const localurl = `video/${nid}/${nid}_${changed}.zip`;
+        const request = { objectid: nid, objecttype: "resource", type: "content", youtubeid: changed, message: "" };
+        window.Platform.downloadFile(JSON.stringify({ ...request, serverurl, localurl }));
+      }
+      return filestatus === "Available";
+    });
+  await expect.poll(isDownloaded).toBe(true);
+
+  await context.setOffline(true);
+  await openQuiz(app, "Name the fraction");
+  await app.find("#quiz_instructions .buttons button").click();
+  const picture = app.find(".question_body img");
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+  await choice(app, "3/4").click();
+  await app.find("#flipQuestion").click();
+  for (const text of ["2/8", "1/4"]) await choice(app, text).click();
+  await app.find("#flipQuestion").click();
+  await choice(app, "True").click();
+  await app.find("#flipQuestion").click();
+  await expect(app.find("#quiz_wrapper")).toContainText("You got 4 of 4 marks.");
+
+  const latest = () =>
+    app.run((window) => {
+      const { uid } = JSON.parse(window.Platform.getObjectProperty("currentuser", 1, "content"));
+      return JSON.parse(window.Platform.getQuizResultsByUid("", uid)).quiz_result.at(-1).result_id;
+    });
+  expect(await latest()).toContain("temp_quiz_");
+  await context.setOffline(false);
+  await expect.poll(latest).toMatch(/^\d+$/);
+});
