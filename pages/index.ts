@@ -19,6 +19,7 @@ import {
 import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/socialsignin";
 import { onTap } from "../src/shell/video";
 import { acceptOutsideSignIn } from "../src/user/outsidesignin";
+import { signedInUser } from "../src/user/settings";
 import { noteUpdateOffer } from "./updateoffer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);
@@ -41,11 +42,10 @@ start()
 
 /** Decides what the user sees first. */
 async function start(): Promise<void> {
-  const user = CONTROLLER.getService("Settings").getLastLoggedinUser();
+  const user = signedInUser();
   generateSeverClientOffset();
   const content = Platform.getBootstrapStatus();
-  const mustSignIn = !user || user.loginRequiredOffline || user.loginRequiredOnline;
-  if (mustSignIn || content === "ready" || content === "failed") {
+  if (!user || content === "ready" || content === "failed") {
     setUserProductType();
     openSignIn();
   } else if (content === "started") {

@@ -8,6 +8,7 @@ import { edition } from "../edition/edition";
 import { OBJECT_CATEGORY, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
 import type { Id, RelationSpec } from "../host/contract";
 import { setBootstrapStatus } from "../sync/bootstrap";
+import { trimmed } from "../sync/trim";
 
 /**
  * Asks the portal for a group's skills and adds them to `state.ADD_RELATION_ARRAY`, which the caller hands to the phone.
@@ -29,18 +30,19 @@ async function addLater(groupid: Id, url: string): Promise<void> {
 
 /** Stores a group's skills as the portal lists them now. A failure marks the phone's content as incomplete. */
 export async function getAllCategoriesOnline(groupid: Id = ""): Promise<void> {
-  const url = skillsAddress(groupid);
-  let answer = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
-  if (answer.status === 103) answer = (await retry<SkillRecord[]>(url)) ?? answer;
-  if (answer.status !== 200 || !answer.data) {
-    logFailure("getAllCategoriesOnline", `${url} answered ${answer.status}`);
+  try {
+    const url = skillsAddress(groupid);
+    let answer = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
+    if (answer.status === 103) answer = (await retry<SkillRecord[]>(url)) ?? answer;
+    if (answer.status !== 200 || !answer.data) throw new Error(`${url} answered ${answer.status}`);
+    for (const skill of answer.data) {
+      if (skill.nid === null) continue;
+      Platform.saveObject(OBJECT_CATEGORY, skill.nid, "content", JSON.stringify(trimmed(OBJECT_CATEGORY, skill)));
+      if (groupid) Platform.addRelation(OBJECT_GROUP, groupid, OBJECT_CATEGORY, skill.nid);
+    }
+  } catch (failure) {
+    logFailure("getAllCategoriesOnline", failure);
     setBootstrapStatus("failed", storedRecord(OBJECT_GROUP, groupid));
-    return;
-  }
-  for (const skill of answer.data) {
-    if (skill.nid === null) continue;
-    Platform.saveObject(OBJECT_CATEGORY, skill.nid, "content", JSON.stringify(skill));
-    if (groupid) Platform.addRelation(OBJECT_GROUP, groupid, OBJECT_CATEGORY, skill.nid);
   }
 }
 

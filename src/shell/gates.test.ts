@@ -8,6 +8,7 @@ import { CONTROLLER } from "../core/controller";
 import { closeDialog } from "../core/dialogs";
 import type { ProductType, UserRecord } from "../core/records";
 import { state } from "../core/state";
+import { switches } from "../edition/switches";
 import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quizgate";
 import { checkScheduleOfChaptersInCourse } from "./schedule";
@@ -68,6 +69,19 @@ describe("order of learning", () => {
     expect(opens("32", "44")).toBe(true);
   });
 
+  test("a sub-skill may ask for others first, where the edition wants it", () => {
+    store("0", "0", "0");
+    saveRecord("subskill", "22", { nid: "22", learning_flow: "0", enforce: "1", recommended_courses: ["21"] });
+    expect(opens("31", "41")).toBe(true);
+    switches.RECOMMENDED_COURSES = true;
+    expect(opens("31", "41")).toBe(false);
+    expect(message()).toMatch(/^Prerequisite/);
+    expect(state.COURSE_INDEX).toBe(1);
+    see("40");
+    expect(opens("31", "41")).toBe(true);
+    switches.RECOMMENDED_COURSES = undefined;
+  });
+
   test("a module may forbid to skip ahead in its videos, or leave it to the sub-skill", () => {
     for (const [module, subskill, expected] of [
       ["0", "1", false],
@@ -123,6 +137,7 @@ describe("time and attempts of an activity", () => {
     ["2", past, future, "0", 0, true],
     ["2", future, "0", "0", 1, false],
     ["2", "0", past, "0", 1, false],
+    [undefined, "0", past, "0", 1, false],
     ["2", "0", past, "0", 2, true],
     ["2", "0", past, "1", 0, true],
   ])(

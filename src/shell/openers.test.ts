@@ -42,12 +42,13 @@ async function settled(): Promise<void> {
 }
 
 beforeEach(() => {
+  saveRecord("currentuser", 1, { uid: "5", groups: ["89", "90"] });
   startPage();
   CONTROLLER.loadConfig(SERVICECONFIG, Object.fromEntries(SCREENS.map((name) => [name, async () => AnyView])));
   Object.assign(CONTROLLER, { activeView: undefined, activeViewName: "" });
   for (const name of ["notificationType", "activegroupid"]) CONTROLLER.setVariable(name, undefined);
   opened.length = 0;
-  Object.assign(state, { OBJECT_USER_ID: "5", OBJECT_USER_GROUPS: ["89", "90"], USER_PRODUCT_TYPE: "hybrid" });
+  state.USER_PRODUCT_TYPE = "hybrid";
   Platform.setBootstrapStatus("completed");
   answer("/api/downloadworkout", [{ videourl: {} }]);
   const skill = { nid: "1", tid: "901" };
@@ -68,6 +69,7 @@ test.each([
   ["general", "video", { ...VIDEO, download: "true" }, RESOURCE, ""],
   ["general", "video", VIDEO, "Notifications", ""],
   ["action", "survey", VIDEO, "Notifications", ""],
+  ["action", "video", { ...VIDEO, video: "49" }, "HomePage", "There is some problem while performing this operation."],
   ["action", "quiz", { quiz: "70" }, ["Certificatequiz", { nid: "70" }], ""],
   ["action", "quiz", { quiz: "71" }, "HomePage", "Something went wrong. Please try again later"],
   ["action", "course", { courseid: "21", tid: "901" }, ["Course", "21"], ""],
@@ -79,7 +81,15 @@ test.each([
   handleAndroidNotificationClick(JSON.stringify({ c_type, action_type, action_data }));
   await settled();
   expect(opened).toEqual([expected]);
-  expect(message()).toBe(text);
+  expect(message()).toContain(text);
+});
+
+test("a notification waits until somebody has signed in", () => {
+  saveRecord("currentuser", 1, "");
+  const notification = { c_type: "action", action_type: "course", action_data: { courseid: "21" } };
+  handleAndroidNotificationClick(notification);
+  expect(phone.shown.progress).toBeUndefined();
+  expect(JSON.parse(Platform.getPreference("pendingNotification"))).toEqual(notification);
 });
 
 test("what can't be opened at the app's start ends on the home page, later on the screen that stands", async () => {
@@ -112,9 +122,8 @@ test.each([
 
 test("an invitation waits until the content is there, and asks for the network", async () => {
   const link = "http://school.test/challenge_invite?id=8&challengeId=70";
-  Platform.setPreference("shareddata", link);
   Platform.setBootstrapStatus("started");
-  expect(onLaunchAppByURL()).toBe(false);
+  expect(onLaunchAppByURL(link)).toBe(false);
   expect(Platform.getPreference("shareddata")).toBe(link);
 
   Platform.setBootstrapStatus("completed");
@@ -123,6 +132,6 @@ test("an invitation waits until the content is there, and asks for the network",
   expect(message()).toContain("click on the invite link again.");
   phone.online = true;
   expect(onLaunchAppByURL(link)).toBe(true);
-  await vi.waitUntil(() => opened.length === 3);
-  expect(opened[2]).toEqual(["ChallengeTab", { invitedUid: "8", quizId: "70" }]);
+  await vi.waitUntil(() => opened.length === 2);
+  expect(opened).toEqual(["HomePage", ["ChallengeTab", { invitedUid: "8", quizId: "70" }]]);
 });

@@ -13,11 +13,13 @@ import {
   INTERNET_ERROR,
   NO_MODULES,
   NO_SUBSKILLS,
+  OPERATION_ERROR,
   PROBLEM_STARTING_QUIZ_MSG,
   TRY_LATER_ERROR,
 } from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_VIDEO } from "../edition/words";
 import type { NotificationPayload } from "../host/callbacks";
+import { signedInUser } from "../user/settings";
 import { makeRoomForQuiz, quizScreen } from "./beginquiz";
 import { getContentGroup } from "./groups";
 import { isResourcePlayable } from "./playable";
@@ -36,8 +38,9 @@ interface Target {
  * Finds the target behind the progress indicator and opens it. Back then leads home. When there is none and no screen
  * stands yet, home opens at once.
  */
-function openWhenFound(operation: string, find: () => Target | undefined): Promise<void> {
-  return withProgress("Loading...", () => {
+function openWhenFound(operation: string, find: () => Target | undefined): void {
+  if (!signedInUser()) return;
+  withProgress("Loading...", () => {
     const target = guarded(operation, find);
     if (!target) {
       openHomeAtStart();
@@ -64,9 +67,13 @@ function refuse(message: string): undefined {
   alert(message);
 }
 
-/** A notification was tapped, or has waited for the app's start. */
+/** A notification was tapped, or has waited for the app's start. Before a sign-in it waits for the start after that. */
 export function handleAndroidNotificationClick(payload?: string | NotificationPayload): void {
   if (!payload) return;
+  if (!signedInUser()) {
+    Platform.setPreference("pendingNotification", typeof payload === "string" ? payload : JSON.stringify(payload));
+    return;
+  }
   Platform.setPreference("notification", "");
   Platform.setPreference("pendingNotification", "");
   const notification = guarded(
@@ -99,9 +106,11 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
   openWhenFound("callResourceView", () => {
     const catid = getCategoryNidFromTid(category) ?? "";
     const modules = getChaptersForCourse(course)?.module ?? [];
-    const own = storedRecord("workout", video)?.module ?? [];
-    const module = modules.find(({ nid }) => own.some((id) => sameId(id, nid))) ?? modules[0];
+    const workout = storedRecord("workout", video);
+    const module = modules.find(({ nid }) => workout?.module?.some((id) => sameId(id, nid))) ?? modules[0];
     if (!module) return refuse(NO_MODULES);
+    // Its notification was faster than the workout itself.
+    if (!workout) return refuse(OPERATION_ERROR);
     const params = { catid, chapterid: module.nid, courseid: course, resourceid: video };
     if (isResourcePlayable(video, course, OBJECT_VIDEO, catid, true, params) === false) return undefined;
     return { view: "Resource", params, place: { activecatid: catid, activecourseid: course } };
@@ -115,7 +124,8 @@ export function callQuizView({ quiz = "" }: ActionData): void {
     const activity = service.getQuiz(quiz);
     if (activity === INTERNET_ERROR) return refuse(INTERNET_ERROR);
     if (typeof activity !== "object") return refuse(TRY_LATER_ERROR);
-    if (isQuizViewable(activity) === false) return undefined;
+    const viewable = isQuizViewable(activity);
+    if (viewable !== true) return viewable ? refuse(viewable) : undefined;
     const questions = service.getQuestionsForQuiz(quiz, activity.changed);
     if (!questions) return refuse(PROBLEM_STARTING_QUIZ_MSG);
     const place = { activecatid: getCategoryNidFromTid(activity.skill?.[0]) };
@@ -182,23 +192,31 @@ export function callForum(url: string): void {
 
 /**
  * A link has opened the app, or has waited for its start. True when it leads to a challenge. An invitation that comes
- * before the content is there waits for the next start.
+ * before the student and the content are there waits for the next start.
  */
 export function onLaunchAppByURL(link = Platform.getPreference("shareddata")): boolean {
-  if (link.includes("challenge_invite") && Platform.getBootstrapStatus() === "completed") {
-    Platform.setPreference("shareddata", "");
-    const [invitedUid, quizId] = [getUrlVars(link, "id"), getUrlVars(link, "challengeId")];
-    if (!Platform.getNetworkState()) {
-      alert(`${INTERNET_ERROR}\n Please check your network connection and click on the invite link again.`);
-    } else if (invitedUid && quizId) {
-      Client.showProgressBar("Loading...");
-      CONTROLLER.loadView("ChallengeTab", { invitedUid, quizId });
-      Client.removeDialog();
-      return true;
-    }
+  const isInvitation = link.includes("challenge_invite");
+  if (!signedInUser() || Platform.getBootstrapStatus() !== "completed") {
+    if (isInvitation) Platform.setPreference("shareddata", link);
+    return false;
   }
+  if (isInvitation && acceptInvitation(link)) return true;
   openHomeAtStart();
   return false;
+}
+
+function acceptInvitation(link: string): boolean {
+  Platform.setPreference("shareddata", "");
+  const [invitedUid, quizId] = [getUrlVars(link, "id"), getUrlVars(link, "challengeId")];
+  if (!Platform.getNetworkState()) {
+    alert(`${INTERNET_ERROR}\n Please check your network connection and click on the invite link again.`);
+    return false;
+  }
+  if (!invitedUid || !quizId) return false;
+  Client.showProgressBar("Loading...");
+  CONTROLLER.loadView("ChallengeTab", { invitedUid, quizId });
+  Client.removeDialog();
+  return true;
 }
 
 /** The skill that the portal knows under this term id. */

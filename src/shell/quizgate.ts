@@ -45,7 +45,7 @@ function isClosed({ nid, takes, quiz_always, quiz_open, quiz_close }: ActivityRe
   const isOutside = (close !== 0 && close < now) || open > now;
   if (!isOutside || Number(quiz_always) === 1) return false;
   const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
-  return attempts === undefined || attempts < Number(takes);
+  return attempts === undefined || attempts < Number(takes ?? Number.POSITIVE_INFINITY);
 }
 
 /** How often the user has taken an activity; undefined when the portal doesn't tell. */

@@ -1,4 +1,8 @@
-import { getCompletedVideosOfChapterCount } from "../catalog/counts";
+import {
+  getCompletedVideosOfChapterCount,
+  getCompletedVideosOfCourseCount,
+  getResourcesCount,
+} from "../catalog/counts";
 import { getResourcesForChapter } from "../catalog/modules";
 import { getChaptersForCourse } from "../catalog/subskills";
 import { alert } from "../core/dialogs";
@@ -7,7 +11,7 @@ import { guarded } from "../core/log";
 import type { LearningFlow, ModuleRecord, SubskillRecord, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord } from "../core/store";
-import { SEQUENTIAL_LEARNING_ERROR } from "../edition/messages";
+import { RECOMMENDED_COURSE_ERROR, SEQUENTIAL_LEARNING_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { OBJECT_VIDEO } from "../edition/words";
 import type { Id, ViewedItem } from "../host/contract";
@@ -38,11 +42,25 @@ export function isVideoViewable(
     state.SEEK_ENABLED = isSeekEnabled(subskill, module);
     if (module.learning_flow === undefined) return true;
 
+    const missing = switches.RECOMMENDED_COURSES && unfinishedPrerequisite(subskill, catid);
+    if (missing) {
+      state.COURSE_INDEX = orderOf(catid).indexOf(missing) + 1;
+      alert(RECOMMENDED_COURSE_ERROR);
+      return false;
+    }
     const place = { catid, courseid, chapterid, resourceid };
     const passed = rulesFor(flow(skill), flow(subskill), flow(module)).every((rule) => rule(place));
     if (!passed) alert(SEQUENTIAL_LEARNING_ERROR);
     return passed;
   });
+}
+
+/** A sub-skill may ask for others first; the first one of its skill never does. */
+function unfinishedPrerequisite({ nid, enforce, recommended_courses }: SubskillRecord, catid: Id): string | undefined {
+  if (Number(enforce) !== 1 || before(orderOf(catid), nid) === undefined) return undefined;
+  return recommended_courses?.find(
+    (id) => getCompletedVideosOfCourseCount("", id) < (getResourcesCount(catid, id, "") ?? 0),
+  );
 }
 
 interface Place {
@@ -69,10 +87,14 @@ function flow({ learning_flow }: { learning_flow?: LearningFlow }): number | und
   return learning_flow === undefined ? undefined : Number(learning_flow);
 }
 
-/** Not known, and so not asked for, unless the skill's screen has been shown. */
 function previousSubskillDone({ catid, courseid }: Place): boolean {
-  const previous = before(state.ALL_COURSES[String(catid)] ?? [], courseid);
+  const previous = before(orderOf(catid), courseid);
   return previous === undefined || modulesOf(previous).every(isModuleDone);
+}
+
+/** The skill's sub-skills. Not known, and so not asked for, unless the skill's screen has been shown. */
+function orderOf(catid: Id): string[] {
+  return state.ALL_COURSES[String(catid)] ?? [];
 }
 
 function previousModuleDone({ courseid, chapterid }: Place): boolean {

@@ -91,13 +91,14 @@ export interface SkillCard extends SkillRecord {
 
 /** The skills of all the user's groups. A sub-skill counts for the skill where it is met first. */
 export function getAllCategoriesforUserGroups(): Skills<SkillCard> {
+  const onlySubscribed = switches.CHECK_SUBSCRIBED_COURSES === "true";
   const counted = new Set<string>();
   const cards = new Map<string, SkillCard>();
   for (const group of state.OBJECT_USER_GROUPS) {
     for (const skill of getUserProductCategories(group).skill) {
       const { nid, thumbnail_filename } = skill;
       const subskills = (getCoursesForCategory(nid, group)?.subskill ?? []).filter(
-        (subskill) => !counted.has(subskill.nid),
+        (subskill) => !counted.has(subskill.nid) && (!onlySubscribed || isSubscribed(nid, subskill.nid)),
       );
       for (const subskill of subskills) counted.add(subskill.nid);
       const card = cards.get(nid) ?? {
@@ -117,6 +118,6 @@ export function checkUserSubscription(): string {
   return Platform.getUserSubscription(JSON.stringify({ uid: String(state.OBJECT_USER_ID) }));
 }
 
-function isSubscribed(tid = "", subskill = ""): boolean {
-  return Boolean(getUserSubscriptions(state.OBJECT_USER_ID, tid, subskill));
+function isSubscribed(skill = "", subskill = ""): boolean {
+  return Boolean(getUserSubscriptions(state.OBJECT_USER_ID, skill, subskill));
 }

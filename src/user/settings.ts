@@ -17,6 +17,12 @@ export function getLastLoggedinUser(): UserRecord | "" | undefined {
   return guarded("getLastLoggedinUser", () => storedRecord("currentuser", 1) ?? "");
 }
 
+/** The device's current user, unless he has to sign in again. */
+export function signedInUser(): UserRecord | undefined {
+  const user = getLastLoggedinUser();
+  return user && !user.loginRequiredOffline && !user.loginRequiredOnline ? user : undefined;
+}
+
 export function getLastLoggedinTeacher(): TeacherRecord | TeacherRecord[] | "" | undefined {
   return guarded("getLastLoggedinTeacher", () => storedRecord("Currentteacher", 2) ?? "");
 }
