@@ -2,7 +2,7 @@
 import { spawn } from "node:child_process";
 import { gzipSync } from "node:zlib";
 import { findChromium, installChromium, installPackages } from "../scripts/prepare.mjs";
-import { fillPhone, noteFirstScreen, readStore, writeStore } from "./inpage.mjs";
+import { fillPhone, learnLargePath, noteFirstScreen, openScreen, readStore, writeStore } from "./inpage.mjs";
 
 const STARTS = 7;
 
@@ -51,12 +51,24 @@ try {
   const reads = await frame.evaluate(readStore);
   const writes = await frame.evaluate(writeStore);
 
+  // Without a network no screen waits for the portal.
+  await page.evaluate(learnLargePath);
+  await page.context().setOffline(true);
+  const home = [];
+  const week = [];
+  for (let visit = 0; visit < STARTS; visit++) {
+    week.push(await frame.evaluate(openScreen, { tap: "#resume_icon", screen: "#weeks" }));
+    home.push(await frame.evaluate(openScreen, { tap: "#home_icon", screen: "#home_content_wrapper" }));
+  }
+
   const session = await page.context().newCDPSession(page);
   await session.send("HeapProfiler.collectGarbage");
   const { usedSize } = await session.send("Runtime.getHeapUsage");
 
   const figures = [
     ["First screen after a reload", median(starts), "ms", "within 500"],
+    ["Home page, 100 sub-skills", median(home), "ms", "within 100"],
+    ["Weekly programme, 100 sub-skills", median(week), "ms", "within 100"],
     ["Store reads a second", reads, "", "1,000,000 or more"],
     ["Store writes a second", writes, "", ""],
     ["Scripts before the first screen, gzip", sizes.reduce((sum, size) => sum + size, 0) / 1000, "kB", "within 150"],

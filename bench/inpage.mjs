@@ -54,6 +54,23 @@ export function fillPhone() {
   }
 }
 
+/** Gives the student a programme of the 100 sub-skills. The phone has no call for it: the portal makes them. */
+export function learnLargePath() {
+  const { Platform } = window;
+  const titles = JSON.parse(Platform.getObjectsOfType("subskill")).subskill;
+  const chapter_nid = titles.filter(({ title }) => title.startsWith("Large topic")).map(({ nid }) => nid);
+  if (chapter_nid.length !== 100) throw new Error("The phone has lost sub-skills.");
+  Platform.getUserLearningPath = () => JSON.stringify([{ lp_id: "1", program: "Science Explorers", chapter_nid }]);
+}
+
+/** Milliseconds from a tap until the screen that it opens stands. */
+export async function openScreen({ tap, screen }) {
+  const start = performance.now();
+  document.querySelector(tap).click();
+  while (!document.querySelector(screen)) await new Promise((resolve) => setTimeout(resolve));
+  return performance.now() - start;
+}
+
 /** Records read in a second. */
 export function readStore() {
   const ids = JSON.parse(Platform.getObjectsOfType("workout")).workout.map(({ nid }) => nid);
