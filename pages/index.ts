@@ -19,7 +19,7 @@ import {
 import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/socialsignin";
 import { onTap } from "../src/shell/video";
 import { acceptOutsideSignIn } from "../src/user/outsidesignin";
-import { signedInUser } from "../src/user/settings";
+import { setLastLoggedinUser, signedInUser } from "../src/user/settings";
 import { noteUpdateOffer } from "./updateoffer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);
@@ -42,6 +42,7 @@ start()
 
 /** Decides what the user sees first. */
 async function start(): Promise<void> {
+  setLastLoggedinUser();
   const user = signedInUser();
   generateSeverClientOffset();
   const content = Platform.getBootstrapStatus();
