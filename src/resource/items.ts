@@ -7,6 +7,7 @@ import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../edition/words";
+import { showAssessment } from "./assessment";
 import { type Display, displayOf } from "./display";
 import { drawPage } from "./page";
 import type { ResourceOpenParams } from "./params";
@@ -15,7 +16,12 @@ import type { ResourceView } from "./resourceview";
 type Show = (screen: ResourceView, params: ResourceOpenParams, item: BookRecord) => void;
 
 /** The displays that this app has. */
-const SHOW: Partial<Record<Display, Show>> = { video: openVideo, book: showEbook };
+const SHOW: Partial<Record<Display, Show>> = {
+  video: openVideo,
+  book: showEbook,
+  assessment: showAssessment,
+  activity: showAssessment,
+};
 
 /** How to show an item; undefined when the app can't. */
 export function displayFor(display: Display): Show | undefined {
