@@ -11,6 +11,7 @@ import { edition } from "../edition/edition";
 import { switches } from "../edition/switches";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
 import type { Id } from "../host/contract";
+import { displayName } from "../programme/names";
 import { platformView } from "../shell/platformview";
 import { onDownloadTap } from "./downloads";
 import { openWorkout, type WorkoutPlace } from "./opening";
@@ -75,8 +76,9 @@ export class CourseView extends platformView {
     if (show_download_icon) this.contentUtils.checkDownloadStatus(content, OBJECT_VIDEO, courseid);
   }
 
+  /** The name on its card in the week. */
   override getTitle(courseid: Id): string {
-    return storedRecord("subskill", courseid)?.title ?? "";
+    return displayName(storedRecord("subskill", courseid)?.title ?? "");
   }
 
   override onBack(): void {

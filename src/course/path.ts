@@ -11,10 +11,10 @@ export interface PathNode extends SeenItem {
   /** "W1" for the first one, at the bottom. */
   name: string;
   side: "left" | "right";
-  /** How many stand above it. */
-  above: number;
   /** The ring around it, in per cent. */
   done: number;
+  /** The first that isn't completed. */
+  isNext: boolean;
   /** Set on documents that accompany the workouts. */
   supportdocs?: typeof OBJECT_SUPPORT_DOCS;
   /** Of a test that was taken: "attempted" until the portal has the last attempt. */
@@ -29,11 +29,12 @@ type Step = SeenItem & Pick<PathNode, "chapterid" | "supportdocs">;
 export function workoutPosition(module: CourseContent["module"]): PathNode[] {
   const workouts: Step[] = module.flatMap(({ nid, workout }) => workout.map((item) => ({ ...item, chapterid: nid })));
   const steps = [...workouts, ...(switches.SHOW_BONUS_WORKOUTS === "true" ? getBonusWorkouts(module) : [])];
+  const next = steps.findIndex(({ seen }) => seen !== "completed");
   return steps.map((step, index) => ({
     ...step,
+    isNext: index === next,
     name: `W${index + 1}`,
     side: index % 2 === 0 ? "left" : "right",
-    above: steps.length - index - 1,
     done: { false: 0, inprogress: 50, completed: 100 }[step.seen],
     ...(step.type === RESOURCE_TYPE_ASSESSMENT && resultOf(step.url ?? "")),
   }));
