@@ -29,7 +29,10 @@ export default defineConfig({
         modulePreload: { polyfill: false },
         // The video player comes in one piece, with the first video.
         chunkSizeWarningLimit: 600,
-        rolldownOptions: { input: ["device/index.html", ...pages.map((page) => `pages/${page}`)] },
+        rolldownOptions: {
+          input: ["device/index.html", ...pages.map((page) => `pages/${page}`)],
+          checks: { pluginTimings: false },
+        },
       },
     },
     worker: {

@@ -1,7 +1,7 @@
 import "./student.css";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { whenTapped } from "../core/dom";
+import { all, whenTapped } from "../core/dom";
 import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { ProfileRecord } from "../core/records";
@@ -41,12 +41,21 @@ export function studentContext(profile: ProfileRecord | undefined): StudentConte
 
 /** Gives the student's picture, points and badges their taps. */
 export function bindStudent(): void {
+  for (const photo of all<HTMLImageElement>(".titlelogo_image img")) {
+    // A photo that the portal doesn't give now.
+    photo.addEventListener("error", () => showDrawing(photo), { once: true });
+  }
   whenTapped(".open_profile", whenOnline(renderMyprofileView));
   whenTapped(
     ".titlelogo_points, .open_redeem",
     whenOnline(() => CONTROLLER.loadView("Redeem")),
   );
   whenTapped(".titlelogo_badges", whenOnline(renderMyBadges));
+}
+
+function showDrawing(photo: HTMLImageElement): void {
+  photo.src = picture("../images/profile-image.png");
+  photo.parentElement?.classList.add("drawn");
 }
 
 function renderMyprofileView(): void {
