@@ -44,7 +44,7 @@ export function replaceParamsinTemplate(
   return { text: filled ?? "", showsScore };
 }
 
-/** The portal adds points for an attempt; without a network the phone adds them itself, once for each submit. */
+/** The portal adds points for an attempt; without a network the phone adds them itself, once until the student is back at his lessons. */
 function pointsAfterAttempt({ isSubmitted }: TakenQuiz): number | string {
   const profile = CONTROLLER.getService("User").getUserInfoOffline(state.OBJECT_USER_ID);
   const own = profile?.[0];
@@ -53,7 +53,7 @@ function pointsAfterAttempt({ isSubmitted }: TakenQuiz): number | string {
   if (isDue) {
     own.points = Number(own.points || 0) + ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT;
     Platform.saveObject(USER_INFO, state.OBJECT_USER_ID, "content", JSON.stringify(profile));
+    CONTROLLER.setVariable("pointsadded", true);
   }
-  CONTROLLER.setVariable("pointsadded", true);
   return own.points ?? "";
 }
