@@ -345,9 +345,10 @@ export const at = (second: number): Pause => ({
 /** The video plays on behind it, and it goes away by itself. */
 export const during = (from: number, to: number): Pause => ({ ...at(from), modal: "0", timeout: String(to) });
 
-/** A break that shows something to read. */
+/** A break that shows something to read; the app knows the button by its id. */
 export function note(pause: Pause, markup: string): Placed<{ pause: Break }> {
-  return (breakId) => ({ pause: { breakId, type: "html", content: markup, ...pause } });
+  const content = `${markup}<button id="continue-video" class="button">Continue</button>`;
+  return (breakId) => ({ pause: { breakId, type: "html", content, ...pause } });
 }
 
 export function quizBreak(pause: Pause, quiz: Placed<Activity>): Placed<{ pause: Break; activity: Activity }> {

@@ -22,8 +22,8 @@ export interface VideoOnPage {
   pauseVideo(): void;
   /** Position in seconds with one decimal, such as "12.3". */
   getTime(): string | undefined;
-  /** Shows the controls for a moment. */
-  showControls(): void;
+  /** Shows the controls for some seconds, by default two. */
+  showControls(seconds?: number): void;
   /** Takes the video off the page, with whatever it has open. */
   dispose(): void;
 }

@@ -143,7 +143,8 @@ export class Html5Player implements VideoPlayer {
     this.seekBar.classList.toggle("invisible", !isShown);
   }
 
-  showControls(): void {
+  showControls(seconds = 2): void {
+    this.controller.autohide = String(seconds);
     // As if a mouse had moved: the library has no other way.
     this.controller.dispatchEvent(new PointerEvent("pointermove", { pointerType: "mouse" }));
   }

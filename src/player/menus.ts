@@ -1,5 +1,6 @@
 import "./templates/player_menu.hbs";
 import { all, byId, whenTapped } from "../core/dom";
+import { state } from "../core/state";
 import { renderMarkup } from "../core/templates";
 
 interface Choice {
@@ -38,6 +39,8 @@ export function addMenu(menu: Menu): void {
     closeMenus();
     list.classList.toggle("hidden", isOpen);
     button.ariaExpanded = String(!isOpen);
+    // A list goes with the controls: time to read it.
+    if (!isOpen) state.player?.showControls(8);
   });
   whenTapped(
     "[data-choice]",

@@ -159,8 +159,8 @@ class Manager implements VideoOnPage, PlayerCallbacks {
     this.player?.showSeekBar(false);
   }
 
-  showControls(): void {
-    this.player?.showControls();
+  showControls(seconds?: number): void {
+    this.player?.showControls(seconds);
   }
 
   /** Runs the callback when the playing video reaches a second; with an end also when it gets there by a jump. */
@@ -232,6 +232,7 @@ class Manager implements VideoOnPage, PlayerCallbacks {
 
   onError(): void {
     const seconds = this.player?.getTime() ?? 0;
+    this.player?.pauseVideo();
     this.run("error");
     Platform.setStatusAndNavigationBar(true);
     showErrorCover(() => {

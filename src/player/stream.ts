@@ -1,7 +1,6 @@
 import Hls from "hls.js/light";
 import { signStreamRequest } from "./signing";
 
-/** What is already loaded plays on meanwhile. */
 const RETRIES = 2;
 
 /** Plays a stream in the video element from a position on. `onError` runs when it can't go on. The result ends it. */
@@ -18,16 +17,26 @@ export function playStream(video: HTMLVideoElement, url: string, from: number, o
       for (const [name, value] of Object.entries(request.headers)) xhr.setRequestHeader(name, value);
     },
   });
-  hls.on(Hls.Events.ERROR, (_event, { fatal }) => {
-    if (!fatal) return;
-    const isStanding = video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA;
-    if (isStanding) onError();
-    else video.addEventListener("waiting", onError, { once: true });
+  // What is loaded already plays on; the failure shows when that is used up, unless the network is back by then.
+  let hasFailed = false;
+  const report = (): void => {
+    if (!hasFailed) return;
+    hls.stopLoad();
+    onError();
+  };
+  hls.on(Hls.Events.ERROR, (_event, { fatal, reason }) => {
+    if (!fatal && reason !== "offline") return;
+    hasFailed = true;
+    if (video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA) report();
   });
+  hls.on(Hls.Events.FRAG_LOADED, () => {
+    hasFailed = false;
+  });
+  video.addEventListener("waiting", report);
   hls.loadSource(url);
   hls.attachMedia(video);
   return () => {
-    video.removeEventListener("waiting", onError);
+    video.removeEventListener("waiting", report);
     hls.destroy();
   };
 }

@@ -32,8 +32,8 @@ export interface VideoPlayer {
   speed(rate: number): void;
   enableControlBar(isOn: boolean): void;
   showSeekBar(isShown: boolean): void;
-  /** Shows the controls for a moment. */
-  showControls(): void;
+  /** Shows the controls for some seconds, by default two. */
+  showControls(seconds?: number): void;
   destroyPlayer(): void;
 }
 

@@ -58,7 +58,7 @@ function itemOf({ type, resourceid }: ResourceOpenParams): BookRecord | undefine
   return own ?? (type === OBJECT_SUPPORT_DOCS ? undefined : storedRecord(OBJECT_VIDEO, resourceid));
 }
 
-async function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): Promise<void> {
+function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
   const { resourceid, courseid, catid, type } = params;
   const service = CONTROLLER.getService("Resource");
   const [mode, address] = params.respath ?? service.getResourcePath(resourceid, courseid, catid, type) ?? [];
@@ -68,18 +68,18 @@ async function openVideo(screen: ResourceView, params: ResourceOpenParams, item:
     return;
   }
   state.RESOURCE_PARAMS = params;
-  try {
-    const { showResource } = await import("./video");
-    if (state.RESOURCE_PARAMS !== params) return;
-    state.player?.dispose();
-    drawPage(screen, params, item.title);
-    whenTurned("landscape", () => {
+  state.player?.dispose();
+  drawPage(screen, params, item.title);
+  const player = import("./video");
+  whenTurned("landscape", async () => {
+    try {
+      const { showResource } = await player;
       if (state.RESOURCE_PARAMS === params) showResource(screen, params, item, address);
-    });
-  } catch (failure) {
-    logFailure("openVideo", failure);
-    alert(ERROR_MESSAGE);
-  }
+    } catch (failure) {
+      logFailure("showResource", failure);
+      alert(ERROR_MESSAGE);
+    }
+  });
 }
 
 /** The book screen shows PDF documents. */

@@ -72,7 +72,7 @@ function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutR
   });
   if (params.solution_embed) return;
 
-  showTitleAtFirst();
+  PlayerManager.addEvent("load", showTitleAtFirst);
   PlayerManager.addEvent("retry", showTitleAtFirst);
   if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
   PlayerManager.addEvent("finish", () => {
@@ -85,6 +85,7 @@ function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutR
 
 function showTitleAtFirst(): void {
   clearTimeout(state.titleTimer);
+  PlayerManager.showControls(TITLE_TIME / 1000);
   for (const title of all(".title-overlay-wrapper")) title.classList.remove("away");
   state.titleTimer = setTimeout(() => {
     Platform.setStatusAndNavigationBar(false);
