@@ -6,6 +6,7 @@ import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { byId, whenTapped } from "../core/dom";
 import { state } from "../core/state";
+import { HOMEPAGEDATA } from "../edition/home";
 import { NO_LEARNING_PATH, ONLY_ONE_MODULE } from "../edition/messages";
 import { picture } from "../edition/pictures";
 import { switches } from "../edition/switches";
@@ -32,7 +33,8 @@ export class WeeksView extends platformView {
   override renderContent(activeModule?: string): void {
     const path = CONTROLLER.getVariable<LearningPathRecord>("activeLearningPath");
     if (!path?.chapter_nid.length) {
-      alert(NO_LEARNING_PATH);
+      // Home settles the path. Whom a notification has led here comes by there now.
+      if (HOMEPAGEDATA.learningpath) alert(NO_LEARNING_PATH);
       CONTROLLER.loadView("HomePage");
       return;
     }
@@ -82,6 +84,7 @@ export class WeeksView extends platformView {
     if (order.length > 2) CONTROLLER.setVariable("weeks", order);
     this.renderContent(`M${order[0]}`);
     byId("listofweeks")?.classList.add(side);
+    byId(side === "ahead" ? "right_arrow" : "left_arrow")?.focus();
   }
 
   override setCustomStyles(): void {
