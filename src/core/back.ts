@@ -9,6 +9,10 @@ export function handleBackClick(): false | "" {
   if (closePicker("cc_set_time_input") || closePicker("cc_set_date_input")) return false;
 
   const message = byId("alert_dialog");
+  if (message?.classList.contains("must_be_answered")) {
+    message.querySelector("button")?.click();
+    return "";
+  }
   if (message) {
     removeDialog(message);
   } else if (!byId("solution_embed_wrapper")) {

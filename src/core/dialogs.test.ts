@@ -58,6 +58,11 @@ test("Back closes a message and goes on to the screen; any other dialog it close
   expect(document.querySelector("dialog")).toBeNull();
   expect(onBack).toHaveBeenCalledTimes(1);
 
+  const goOn = vi.fn();
+  alert("the only way on", goOn, { mustBeAnswered: true });
+  handleBackClick();
+  expect([goOn.mock.calls.length, onBack.mock.calls.length]).toEqual([1, 1]);
+
   const other = document.createElement("dialog");
   document.body.append(other);
   other.showModal();

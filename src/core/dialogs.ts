@@ -121,13 +121,14 @@ function openShared(text: string, options: Omit<DialogOptions, "id" | "content">
 }
 
 export interface AlertOptions {
-  /** The way on lies in the callback, so only the button closes it. */
+  /** The way on lies in the callback, so only the button closes it; Back answers for the user. */
   mustBeAnswered?: boolean;
 }
 
 /** Shows a message and returns at once. `callback` runs after OK, not when the message is closed in another way. */
 export function alert(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
   openShared(cleanMarkup(message), {
+    className: mustBeAnswered ? "must_be_answered" : "",
     buttons: [{ text: "OK", run: callback }],
     closable: !mustBeAnswered,
     cross: !mustBeAnswered,
