@@ -8,7 +8,12 @@ import { exposeToHost } from "../src/core/expose";
 import { openPage } from "../src/core/pages";
 
 Client.removeDialog();
-exposeToHost({ handleBackClick: () => Platform.closeApplication() });
+exposeToHost({
+  handleBackClick() {
+    Platform.closeApplication();
+    return "";
+  },
+});
 whenTapped("#retry", () => {
   if (Platform.getNetworkState()) {
     openPage("bootstrap", { classname: getUrlVars(window.location.href, "classname") ?? "" });

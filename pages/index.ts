@@ -3,6 +3,7 @@ import { getUrlVars } from "../src/core/address";
 import { generateSeverClientOffset } from "../src/core/clock";
 import { CONTROLLER } from "../src/core/controller";
 import { exposeToHost } from "../src/core/expose";
+import { guarded } from "../src/core/log";
 import { openPage } from "../src/core/pages";
 import { paint } from "../src/core/progress";
 import type { UserRecord } from "../src/core/records";
@@ -77,7 +78,7 @@ function acceptReturn(email: string, timestamp: string): string {
 
 async function openApp(user: UserRecord): Promise<void> {
   const service = CONTROLLER.getService("User");
-  Platform.initializeUser(JSON.stringify(user));
+  guarded("initializeUser", () => Platform.initializeUser(JSON.stringify(user)));
   CONTROLLER.getService("ContentUtils").filedownloadprogresstimer();
   setUserProductType();
   if (!user.user_type) {

@@ -7,7 +7,6 @@ type OnOff = "true" | "false";
 class Switches {
   // The app
   HOME_PAGE_ENABLED: OnOff = "true";
-  AUTH_ENABLED = true;
   USE_PORTAL_SERVER_DOMAIN = true;
   PASSWORD_ENCRYPT: OnOff = "true";
   /** "true": a session's end forgets the user instead of asking for the password again. */
