@@ -23,6 +23,8 @@ function openImage(image: HTMLImageElement): void {
   copy.src = image.src;
   copy.alt = image.alt;
   copy.dataset.bImg = "1";
+  // A drawing has no size of its own: it fills the window.
+  copy.width = Math.max(image.naturalWidth, Math.min(2 * image.width, 0.9 * window.innerWidth));
   copy.draggable = false;
   const container = layer.querySelector(".image_container") as HTMLElement;
   container.append(copy);
