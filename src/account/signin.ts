@@ -32,7 +32,9 @@ function resume(last: UserRecord): true {
   const user = { ...last, loginRequiredOnline: false, password: state.OBJECT_USER_DATA?.password };
   CONTROLLER.getService("User").saveUser(user);
   state.OBJECT_USER_DATA = user;
-  CONTROLLER.loadView("HomePage", "true");
+  // A notification or link that was tapped meanwhile opens with the app's start.
+  if (Platform.getPreference("pendingNotification") || Platform.getPreference("shareddata")) reopenApp();
+  else CONTROLLER.loadView("HomePage", "true");
   return true;
 }
 

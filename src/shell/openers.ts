@@ -214,7 +214,7 @@ function acceptInvitation(link: string): boolean {
   }
   if (!invitedUid || !quizId) return false;
   Client.showProgressBar("Loading...");
-  CONTROLLER.loadView("ChallengeTab", { invitedUid, quizId });
+  openScreen("ChallengeTab", { invitedUid, quizId });
   Client.removeDialog();
   return true;
 }
