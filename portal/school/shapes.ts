@@ -221,12 +221,14 @@ export const shapes: Lesson[] = [
               {
                 hint: "Equal angles mean equal sides.",
                 why: "It has a right angle, and two equal angles with two equal sides.",
+                see: ["Video", "23101", 14],
                 marks: 2,
               },
             ),
             trueOrFalse("Every equilateral triangle is acute.", true, {
               hint: "How large are its angles?",
               why: "All its angles measure 60°, and that is less than a right angle.",
+              see: ["Document", "23106", 1],
             }),
           ],
           { repeat_until_correct: "1" },

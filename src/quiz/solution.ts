@@ -17,16 +17,18 @@ export function openSolution(solution: Solution, view: QuestionView | null): voi
     showSolutionofTypeHtml(solution.content, view);
     return;
   }
-  CONTROLLER.loadView("Resource", {
+  const params = {
     catid: openedIn("catid"),
     groupid: CONTROLLER.getVariable("activegroupid"),
     chapterid: openedIn("chapterid"),
     courseid: openedIn("courseid"),
     resourceid: solution.clipping_nid,
     solution_embed: true,
-    activeViewName: CONTROLLER.activeViewName,
-    activeView: CONTROLLER.activeView,
     solutionDuration: solution.duration,
     type: solutionStore(solution.type),
-  });
+    // What counts as seen is the workout that holds the quiz.
+    updateVideoViewHistory: "false",
+  };
+  // The quiz stays the active screen: Back closes the solution.
+  CONTROLLER.loadChildView("Resource", (screen) => screen.render(params));
 }

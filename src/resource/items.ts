@@ -12,6 +12,7 @@ import { type Display, displayOf } from "./display";
 import { drawPage } from "./page";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resourceview";
+import { showSolutionDialog } from "./solutiondialog";
 
 type Show = (screen: ResourceView, params: ResourceOpenParams, item: BookRecord) => void;
 
@@ -28,17 +29,10 @@ export function displayFor(display: Display): Show | undefined {
   return display === "book" && !CONTROLLER.hasView("BookItem") ? undefined : SHOW[display];
 }
 
-/** How long a screen that shows a solution is the active one. */
-const SOLUTION_TIME = 500;
-
 export function renderContent(screen: ResourceView, params: ResourceOpenParams): void {
   state.resourceMeta = undefined;
   const item = itemOf(params);
   if (!item) throw new Error(`no ${params.type ?? OBJECT_VIDEO} ${params.resourceid}`);
-  const { activeView, activeViewName } = params;
-  if (activeView && activeViewName) {
-    setTimeout(() => Object.assign(CONTROLLER, { activeView, activeViewName }), SOLUTION_TIME);
-  }
   const show = displayFor(displayOf(item));
   if (!show) {
     alert(ERROR_MESSAGE);
@@ -69,9 +63,10 @@ function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookR
   }
   state.RESOURCE_PARAMS = params;
   state.player?.dispose();
-  drawPage(screen, params, item.title);
+  if (params.solution_embed) showSolutionDialog(`<div class="player"><div class="video-player"></div></div>`);
+  else drawPage(screen, params, item.title);
   const player = import("./video");
-  whenTurned("landscape", async () => {
+  const play = async (): Promise<void> => {
     try {
       const { showResource } = await player;
       if (state.RESOURCE_PARAMS === params) showResource(screen, params, item, address);
@@ -79,21 +74,25 @@ function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookR
       logFailure("showResource", failure);
       alert(ERROR_MESSAGE);
     }
-  });
+  };
+  if (params.solution_embed) play();
+  else whenTurned("landscape", play);
 }
 
 /** The book screen shows PDF documents. */
 export function showEbook(
   _screen: ResourceView,
-  { courseid, catid, chapterid, solution_embed, solutionDuration }: ResourceOpenParams,
+  { courseid, catid, chapterid, solution_embed, solutionDuration, updateVideoViewHistory }: ResourceOpenParams,
   item: BookRecord,
 ): void {
   state.player?.dispose();
-  CONTROLLER.loadView("BookItem", {
-    ...item,
-    searchcid: courseid,
-    searchcatid: catid,
-    searchchapterid: chapterid,
-    ...(solution_embed && { solution_embed: true, page: solutionDuration }),
-  });
+  const book = { ...item, searchcid: courseid, searchcatid: catid, searchchapterid: chapterid };
+  if (!solution_embed) {
+    CONTROLLER.loadView("BookItem", book);
+    return;
+  }
+  showSolutionDialog();
+  CONTROLLER.loadChildView("BookItem", (reader) =>
+    reader.render({ ...book, solution_embed, page: solutionDuration, updateVideoViewHistory }),
+  );
 }

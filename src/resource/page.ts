@@ -9,10 +9,10 @@ import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resourceview";
 
 /** Fills the page with the item's title bar and an empty place for a player. */
-export function drawPage(screen: ResourceView, params: ResourceOpenParams, title: string, parent = "body"): void {
+export function drawPage(screen: ResourceView, params: ResourceOpenParams, title: string): void {
   // A notification leads to one item, not into its module.
   const isAlone = CONTROLLER.getVariable("notificationType") === "action";
-  renderTemplate("resource", { title, isAlone }, parent, true);
+  renderTemplate("resource", { title, isAlone }, "body", true);
   whenTapped(".res-back-icon", () => CONTROLLER.onBack());
   whenTapped(".res-prev-icon", () => screen.prevResource(params));
   whenTapped(".res-next-icon", () => screen.nextResource(params));

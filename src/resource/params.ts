@@ -1,4 +1,3 @@
-import type { View } from "../core/view";
 import type { PlaybackSource } from "../files/playback";
 import type { Id } from "../host/contract";
 
@@ -18,9 +17,6 @@ export interface ResourceOpenParams {
   /** The item shows a question's solution above the quiz, from this second or page on. */
   solution_embed?: boolean;
   solutionDuration?: number | string;
-  /** The screen below the solution, which stays the active one. */
-  activeViewName?: string;
-  activeView?: View;
 
   /** "true": opened from a note, at the `duration` that the note shows ("05:30m"). */
   notes?: string;

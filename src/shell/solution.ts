@@ -7,11 +7,11 @@ import { disableZoom } from "../core/zoom";
 
 /** Closes the video or document that shows a question's solution, and gives the screen below it back. */
 export function backFromSolution(): "" {
+  state.SOLUTION_EMBED = false;
   guarded("backFromSolution", () => state.player?.dispose());
   closeDialog(true);
   const workout = state.QUIZ_RESOURCE_PARAMS;
   if (workout !== "" && workout.resourceid) CONTROLLER.setVariable("activeresourceid", workout.resourceid);
-  state.SOLUTION_EMBED = false;
   clearTimeout(state.titleTimer);
   clearInterval(state.FULLSCREENTIMER);
   clearInterval(state.FULLSCREENRESIZETIMER);
