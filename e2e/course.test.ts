@@ -1,0 +1,48 @@
+import { expect } from "@playwright/test";
+import { test } from "./app";
+
+test.beforeEach(async ({ page, app }) => {
+  await page.goto("/");
+  await app.signIn("student@school.test");
+  await app.find("#resume_icon").click();
+  await app.find('.week:has-text("Angles and Turns")').click();
+});
+
+test("a student climbs the path, reads a worksheet and finds the way on marked", async ({ app }) => {
+  await expect(app.find(".W1")).toBeInViewport({ ratio: 1 });
+  await expect(app.find(".next")).toContainText("W5");
+
+  await app.find(".W5").click();
+  const reader = app.find("#ebookview-frame").contentFrame();
+  await expect(reader.locator("#place")).toHaveText("1 / 2");
+  await reader.locator("#next").click();
+  await expect(reader.locator("#place")).toHaveText("2 / 2");
+  const sheet = reader.locator("canvas").last();
+  const width = async () => (await sheet.boundingBox())?.width;
+  await expect.poll(width).toBe(390);
+  await reader.locator("#larger").click();
+  await expect.poll(width).toBe(585);
+  await reader.locator("#close").click();
+  await expect(app.find(".next")).toContainText("W6");
+});
+
+test("a downloaded worksheet is read without a network, also on a phone held sideways", async ({
+  page,
+  app,
+  context,
+}) => {
+  const download = app.find("#chapter_item_wrapper_22105 .download_button");
+  await download.click();
+  await expect(download).toHaveClass(/delete/, { timeout: 30_000 });
+
+  await context.setOffline(true);
+  await app.find(".W5").click();
+  const reader = app.find("#ebookview-frame").contentFrame();
+  await expect(reader.locator("canvas").first()).toBeVisible();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(async () => (await reader.locator("canvas").first().boundingBox())?.width).toBe(820);
+  await page.keyboard.press("Escape");
+  await expect(app.find(".W5")).toBeVisible();
+  await app.find(".W6").click();
+  await expect(app.find("dialog")).toContainText("Internet is required.");
+});
