@@ -30,8 +30,7 @@ export function openSubskill(courseid: string): void {
     if (!subskill) return;
     const catid = subskill.skill?.[0] ?? "";
     const groupid = subskill.group?.[0] ?? "";
-    const { title } = subskill;
-    CONTROLLER.setVariable("course_title", title.includes("Integration Test") ? displayName(title) : title);
+    CONTROLLER.setVariable("course_title", displayName(subskill.title));
     CONTROLLER.setVariable("activecatid", catid);
     CONTROLLER.setVariable("activegroupid", groupid);
 
