@@ -2,7 +2,7 @@
 import { spawn } from "node:child_process";
 import { gzipSync } from "node:zlib";
 import { findChromium, installChromium, installPackages } from "../scripts/prepare.mjs";
-import { fillPhone, learnLargePath, noteFirstScreen, openScreen, readStore, writeStore } from "./inpage.mjs";
+import { fillPhone, learnLargePath, noteFirstScreen, openScreen, readPaths, readStore, writeStore } from "./inpage.mjs";
 
 const STARTS = 7;
 
@@ -48,6 +48,7 @@ try {
   const sizes = (await Promise.all(scripts.values())).map((script) => gzipSync(script).length);
 
   const frame = page.frames().find((one) => one !== page.mainFrame());
+  const paths = await frame.evaluate(readPaths);
   const reads = await frame.evaluate(readStore);
   const writes = await frame.evaluate(writeStore);
 
@@ -69,13 +70,14 @@ try {
     ["First screen after a reload", median(starts), "ms", "within 500"],
     ["Home page, 100 sub-skills", median(home), "ms", "within 100"],
     ["Weekly programme, 100 sub-skills", median(week), "ms", "within 100"],
+    ["Path of a sub-skill, 10,000 workouts", median(paths), "ms", "within 5"],
     ["Store reads a second", reads, "", "1,000,000 or more"],
     ["Store writes a second", writes, "", ""],
     ["Scripts before the first screen, gzip", sizes.reduce((sum, size) => sum + size, 0) / 1000, "kB", "within 150"],
     ["Memory of app and phone", usedSize / 1e6, "MB", "within 150"],
   ];
   for (const [name, figure, unit, goal] of figures) {
-    const value = `${Math.round(figure).toLocaleString("en")} ${unit}`;
+    const value = `${figure.toLocaleString("en", { maximumFractionDigits: figure < 10 ? 1 : 0 })} ${unit}`;
     console.log(`${name.padEnd(38)} ${value.padStart(14)}   ${goal}`);
   }
 } finally {

@@ -84,6 +84,25 @@ export function readStore() {
   return (100 * ids.length) / seconds;
 }
 
+/** Milliseconds for what the path of a sub-skill reads: its modules, their 100 workouts and what was seen of them. */
+export function readPaths() {
+  const children = (type, id, child) => JSON.parse(Platform.getRelatedObjects(type, id, child))[child];
+  const { uid } = JSON.parse(Platform.getObjectProperty("currentuser", 1, "content"));
+  const subskills = JSON.parse(Platform.getObjectsOfType("subskill")).subskill;
+  return subskills
+    .filter(({ title }) => title.startsWith("Large topic"))
+    .map(({ nid }) => {
+      const start = performance.now();
+      const seen = children("subskill", nid, "module").map((module) => [
+        children("module", module.nid, "workout"),
+        JSON.parse(Platform.getVideoViewHistoryByType(uid, "", module.nid, "chapter", "workout")).videoviewed,
+      ]);
+      const time = performance.now() - start;
+      if (seen.flat(2).length !== 200) throw new Error("The phone has lost workouts.");
+      return time;
+    });
+}
+
 /** Records written in a second, with what hands them to the browser's storage. */
 export async function writeStore() {
   const workouts = JSON.parse(Platform.getObjectsOfType("workout")).workout;
