@@ -13,12 +13,6 @@ export type ProfileResult = ProfileRecord[] | string;
  * A user's profile, found by his address when one is given at all, else by his name. The signed-in user's own is kept
  * for times without a network. With a callback the page goes on meanwhile.
  */
-export function getUserInfo(username: string, email?: string): ProfileResult | undefined;
-export function getUserInfo(
-  username: string,
-  email: string | undefined,
-  callback: (result: ProfileResult) => void,
-): ProfileResult | undefined;
 export function getUserInfo(
   username: string,
   email?: string,

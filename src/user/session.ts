@@ -1,10 +1,9 @@
-import { CONTROLLER } from "../core/controller";
-import { rebuildSkeleton } from "../core/dom";
 import { exposeToHost } from "../core/expose";
 import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress, portalGet, portalPost, type Query } from "../core/portal";
+import { withProgress } from "../core/progress";
 import type { TeacherRecord, UserRecord } from "../core/records";
-import { forgetOutsideSignIn } from "../core/session";
+import { openSignin } from "../core/session";
 import { state } from "../core/state";
 import { OBJECT_SERVER_DOMAIN, PORTAL_SERVER_DOMAIN } from "../edition/addresses";
 import {
@@ -12,7 +11,6 @@ import {
   LOGIN_FAILURE,
   LOGOUT_FAILURE,
   USER_LOGIN_FAILURE,
-  USER_LOGOUT_ERROR,
   USER_NOT_REGISTERED,
 } from "../edition/messages";
 import { switches } from "../edition/switches";
@@ -154,35 +152,13 @@ export function onAsyncLoginComplete(reply: { status?: number | string }): void 
   if (refused) setTimeout(loginUserAsync, RENEWAL_PAUSE);
 }
 
-/** The portal has refused the session: the user has to sign in there again. */
-export function loginOnline(): false | string | undefined {
-  return guarded("loginOnline", () => {
-    Client.closeProgressBar();
-    if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    askForSignIn({ loginRequiredOnline: true });
-    Platform.showMessage(USER_LOGOUT_ERROR);
-    rebuildSkeleton();
-    if (window.innerWidth > window.innerHeight) Platform.setDeviceOrientation("portrait");
-    CONTROLLER.loadView("Signin");
-    return false;
-  });
-}
-
-/** As `loginOnline`, but the digest on this device is enough for the next sign-in. */
+/** The user has to sign in again; the digest on this device is enough. */
 export function onAccesDenied(): void {
   if (!Platform.getNetworkState()) return;
-  Client.showProgressBar("Loading");
-  setTimeout(() => {
-    Client.closeProgressBar();
-    rebuildSkeleton();
-    askForSignIn({ loginRequiredOffline: true });
-    CONTROLLER.loadView("Signin");
-  }, 400);
-}
-
-function askForSignIn(marks: Partial<UserRecord>): void {
-  forgetOutsideSignIn();
-  if (state.OBJECT_USER_DATA) saveUser(Object.assign(state.OBJECT_USER_DATA, marks));
+  withProgress("Loading", () => {
+    if (state.OBJECT_USER_DATA) saveUser(Object.assign(state.OBJECT_USER_DATA, { loginRequiredOffline: true }));
+    openSignin();
+  });
 }
 
 /** Ends the portal's session; what the device holds stays. */

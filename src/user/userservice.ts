@@ -1,3 +1,4 @@
+import { onAccessDenied } from "../core/session";
 import * as account from "./account";
 import * as groups from "./groups";
 import * as history from "./history";
@@ -27,7 +28,7 @@ export class MobileUserService {
   loginRedirect = session.loginRedirect;
   loginUserAsync = session.loginUserAsync;
   onAsyncLoginComplete = session.onAsyncLoginComplete;
-  loginOnline = session.loginOnline;
+  loginOnline = onAccessDenied;
   onAccesDenied = session.onAccesDenied;
   logout = session.logout;
 
