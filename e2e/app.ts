@@ -19,6 +19,12 @@ export class App {
     await this.find("#signin_submit").click();
   }
 
+  /** Takes the network away, once the phone can do without it. */
+  async goOffline(): Promise<void> {
+    await this.page.waitForFunction(() => navigator.serviceWorker.controller);
+    await this.page.context().setOffline(true);
+  }
+
   /** Calls a host object as the app does, or a global of the app as the phone does. */
   run<T, A = undefined>(
     work: (app: Window & { Platform: PlatformHost } & HostCallbacks, value: A) => T,

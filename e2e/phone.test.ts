@@ -57,12 +57,11 @@ test("a turn gives the app a new shape, and a resize also where nothing has to c
   expect(await shapeAfter("portrait")).toBe("390 844");
 });
 
-test("a downloaded file is served in parts without a network", async ({ page, app, context }) => {
+test("a downloaded file is served in parts without a network", async ({ page, app }) => {
   await page.goto("/");
   await app.signIn("student@school.test");
   await expect(app.find("#new_header")).toBeVisible();
-  await page.evaluate(async () => {
-    await navigator.serviceWorker.ready;
+  await page.evaluate(() => {
     const videos: { nid: string; type: string }[] = JSON.parse(Platform.getObjectsOfType("workout")).workout;
     const nid = videos.find(({ type }) => type === "Video")?.nid;
     const request = { objectid: "1", objecttype: "resource", message: "", type: "content", localurl: "video/1/a.mp4" };
@@ -70,7 +69,7 @@ test("a downloaded file is served in parts without a network", async ({ page, ap
     Platform.downloadFile(JSON.stringify({ ...request, serverurl }));
   });
   await expect.poll(() => page.evaluate(() => Platform.getFileDownloadStatus("/video/1/a.mp4"))).toBe(2);
-  await context.setOffline(true);
+  await app.goOffline();
   const part = await page.evaluate(async () => {
     const address = `${Platform.getLocalServerPath()}//video/1/a.mp4`;
     const reply = await fetch(address, { headers: { range: "bytes=4-7" } });

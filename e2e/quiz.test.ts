@@ -56,7 +56,7 @@ test("a downloaded quiz is taken without a network and reaches the portal afterw
     });
   await expect.poll(isDownloaded).toBe(true);
 
-  await context.setOffline(true);
+  await app.goOffline();
   await openQuiz(app, "Name the fraction");
   await app.find("#quiz_instructions .buttons button").click();
   const picture = app.find(".question_body img");

@@ -6,21 +6,21 @@ const SECOND = "second@school.test";
 
 test("a student signs in, sees the content arrive and is known after a reload", async ({ page, app }) => {
   await page.goto("/");
-  await app.signIn(STUDENT, "wrong");
+  await app.signIn(SECOND, "wrong");
   await expect(app.find("#error-div")).toHaveText("The email and password do not match");
-  await app.signIn(STUDENT);
+  await app.signIn(SECOND);
   await expect(page.getByText("Downloading Course Content")).toBeVisible();
-  await expect(app.find(".points_font")).toHaveText("240");
+  await expect(app.find(".points_font")).toHaveText("35");
   await page.reload();
-  await expect(app.find(".points_font")).toHaveText("240");
+  await expect(app.find(".points_font")).toHaveText("35");
 });
 
-test("without a network only a student whom the phone knows gets in", async ({ page, context, app }) => {
+test("without a network only a student whom the phone knows gets in", async ({ page, app }) => {
   await page.goto("/");
   await app.signIn(STUDENT);
   await expect(app.find("#new_header")).toBeVisible();
   await app.run((window) => window.Platform.saveObject("currentuser", 1, "content", ""));
-  await context.setOffline(true);
+  await app.goOffline();
   await page.reload();
   await app.signIn(SECOND);
   await expect(app.find("#error-div")).toHaveText("Internet is required.");

@@ -24,11 +24,7 @@ test("a student goes from home through the week to a sub-skill and back until th
   await expect(page.getByRole("button", { name: "Open the app" })).toBeVisible();
 });
 
-test("home and week stand without a network, and a sub-skill that was downloaded is there", async ({
-  page,
-  app,
-  context,
-}) => {
+test("home and week stand without a network, and a sub-skill that was downloaded is there", async ({ page, app }) => {
   await page.goto("/");
   await app.signIn("second@school.test");
   await app.find("#resume_icon").click();
@@ -37,7 +33,7 @@ test("home and week stand without a network, and a sub-skill that was downloaded
   const downloads = () => app.run((window) => window.Platform.getAllDownloadStatusByCourse());
   await expect.poll(downloads).toContain('"totalfiledownloaded":1');
 
-  await context.setOffline(true);
+  await app.goOffline();
   await page.reload();
   await expect(app.find("#program_completion")).toContainText("16% completed in M1");
   await app.find(".games_link").click();
