@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { open, startPage, startSignedIn } from "../../test/app";
+import { startPage, startSignedIn } from "../../test/app";
 import { restartPhone } from "../../test/phone";
+import { begin as beginQuiz, message, press, quizCalled, shown } from "../../test/quiz";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { setUserProductType } from "../core/session";
@@ -13,28 +14,14 @@ import type { CertificatequizView } from "./certificatequizview";
 beforeEach(() => startSignedIn());
 
 const screen = () => CONTROLLER.activeView as CertificatequizView;
-const message = () => document.querySelector("#alert_dialog .dialog_content")?.textContent?.trim();
-const press = (text: string) =>
-  all<HTMLButtonElement>("button")
-    .find((button) => button.textContent?.trim() === text)
-    ?.click();
 const choose = (option: number) => all<HTMLInputElement>(".option_selected input")[option]?.click();
-const shown = (title: string) =>
-  vi.waitFor(() => expect(document.querySelector(".question_title")?.textContent).toBe(`Q ${title}`));
 const hasSummary = () => vi.waitFor(() => expect(document.querySelector(".test_summary")).not.toBeNull());
 const hasReport = () => vi.waitFor(() => expect(document.querySelector(".report .counts")).not.toBeNull());
 const counts = () => all(".report .counts b").map(({ textContent }) => Number(textContent));
 
-/** Opens a test of the sample school, if need be with other rules; its first question stands after the instructions. */
-async function begin(title: string, rules: Partial<QuizRecord> = {}): Promise<string> {
-  const { activity }: { activity: QuizRecord[] } = JSON.parse(Platform.getObjectsOfType("activity"));
-  const quiz = activity.find((record) => record.title === title);
-  if (!quiz) throw new Error(`the school has no quiz "${title}"`);
-  Platform.saveObject("activity", quiz.nid, "content", JSON.stringify({ ...quiz, ...rules }));
-  const content = document.querySelector("#content_wrapper");
-  if (content) content.id = "quiz_wrapper";
-  await open("Certificatequiz", { nid: quiz.nid });
-  press("Continue");
+async function begin(title: string, rules?: Partial<QuizRecord>): Promise<string> {
+  const quiz = quizCalled(title, rules);
+  await beginQuiz(quiz);
   return quiz.nid;
 }
 

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { open, startPage, startSignedIn } from "../../test/app";
+import { startPage, startSignedIn } from "../../test/app";
 import { answer, phone, restartPhone } from "../../test/phone";
+import { begin, choose, message, press, quizCalled, shown } from "../../test/quiz";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { setUserProductType } from "../core/session";
@@ -12,54 +13,24 @@ import type { QuizRecord, QuizResultRecord } from "./records";
 
 beforeEach(() => startSignedIn());
 
-function quizCalled(title: string): QuizRecord {
-  const { activity }: { activity: QuizRecord[] } = JSON.parse(Platform.getObjectsOfType("activity"));
-  const quiz = activity.find((record) => record.title === title);
-  if (!quiz) throw new Error(`the school has no quiz "${title}"`);
-  return quiz;
-}
-
 const screen = () => CONTROLLER.activeView as PracticequizView;
-const message = () => document.querySelector("#alert_dialog .dialog_content")?.textContent?.trim();
-const press = (text: string) =>
-  all<HTMLButtonElement>("button")
-    .find((button) => button.textContent === text)
-    ?.click();
-const choose = (...texts: string[]) => {
-  for (const text of texts)
-    all(".option_selected")
-      .find((row) => row.textContent?.includes(text))
-      ?.querySelector("input")
-      ?.click();
-};
-const shown = (number: number) =>
-  vi.waitFor(() => expect(document.querySelector(".question_title")?.textContent).toBe(`Q ${number}/3`));
-
-/** Opens a quiz; its first question stands after the instructions. */
-async function begin(quiz: QuizRecord): Promise<void> {
-  const content = document.querySelector("#content_wrapper");
-  if (content) content.id = "quiz_wrapper";
-  await open("Practicequiz", { nid: quiz.nid });
-  press("Continue");
-}
-
 const attempt = (quiz: QuizRecord): QuizResultRecord | undefined => storedAttempts(quiz.nid).at(-1);
 
 describe("a practice quiz", () => {
   test("keeps each answer under its own question, however fast the taps come, and goes on where it was left", async () => {
     const quiz = quizCalled("Name the fraction");
     await begin(quiz);
-    await shown(1);
+    await shown("1/3");
     press("Next");
     expect(message()).toBe("Please fill the option before submitting");
     choose("3/4");
     press("Next");
     press("Next");
     press("Previous");
-    await shown(2);
+    await shown("2/3");
     choose("8/2");
     press("Next");
-    await shown(3);
+    await shown("3/3");
     const count = storedAttempts(quiz.nid).length;
     expect([0, 1, 2].map((place) => attempt(quiz)?.[place]?.question_result.nid)).toEqual([
       `${quiz.nid}01`,
@@ -72,7 +43,7 @@ describe("a practice quiz", () => {
     setUserProductType();
     await begin(quiz);
     // The last answer was wrong, so its question comes again.
-    await shown(2);
+    await shown("2/3");
     expect(all<HTMLInputElement>(":checked").map((input) => input.closest("label")?.textContent)).toEqual([
       expect.stringContaining("8/2"),
     ]);
@@ -82,14 +53,14 @@ describe("a practice quiz", () => {
   test("made without a network is scored, kept and handed over later", async () => {
     const quiz = quizCalled("Name the fraction");
     await begin(quiz);
-    await shown(1);
+    await shown("1/3");
     vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
     choose("3/4");
     press("Next");
-    await shown(2);
+    await shown("2/3");
     choose("2/8");
     press("Next");
-    await shown(3);
+    await shown("3/3");
     choose("True");
     press("Next");
     await vi.waitFor(() => expect(attempt(quiz)?.is_evaluated).toBe(1));
@@ -132,8 +103,7 @@ describe("a practice quiz", () => {
   });
 
   test("whose attempts are used up, or that can't be had, starts no attempt", async () => {
-    const quiz = quizCalled("Name the fraction");
-    Platform.saveObject("activity", quiz.nid, "content", JSON.stringify({ ...quiz, takes: "2" }));
+    const quiz = quizCalled("Name the fraction", { takes: "2" });
     const before = storedAttempts(quiz.nid);
     answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
     await begin(quiz);

@@ -60,7 +60,10 @@ export async function reportRender(screen: QuizView, action?: boolean): Promise<
 /** Draws the report of the latest attempt in the quiz's place. */
 export function showReport({ allQuestions }: QuizView): void {
   const replace_item = quizArea();
-  CONTROLLER.loadChildView("Report", (report) => report.render({ report: allQuestions, replace_item, replace: true }));
+  const place = document.querySelector(replace_item);
+  CONTROLLER.loadChildView("Report", (report) => {
+    if (place?.isConnected) report.render({ report: allQuestions, replace_item, replace: true });
+  });
 }
 
 /**

@@ -1,0 +1,46 @@
+import { expect, vi } from "vitest";
+import { all } from "../src/core/dom";
+import type { QuizRecord } from "../src/quiz/records";
+import { open } from "./app";
+
+/** A quiz of the sample school, if need be with other rules. */
+export function quizCalled(title: string, rules: Partial<QuizRecord> = {}): QuizRecord {
+  const { activity }: { activity: QuizRecord[] } = JSON.parse(Platform.getObjectsOfType("activity"));
+  const record = activity.find((quiz) => quiz.title === title);
+  if (!record) throw new Error(`the school has no quiz "${title}"`);
+  const quiz = { ...record, ...rules };
+  Platform.saveObject("activity", quiz.nid, "content", JSON.stringify(quiz));
+  return quiz;
+}
+
+/** Opens it; its first question stands after the instructions. */
+export async function begin({ nid, type }: QuizRecord): Promise<void> {
+  const content = document.querySelector("#content_wrapper");
+  if (content) content.id = "quiz_wrapper";
+  await open(type === "practice" ? "Practicequiz" : "Certificatequiz", { nid });
+  press("Continue");
+}
+
+/** Waits for a question, such as "2/3". */
+export function shown(title: string): Promise<void> {
+  return vi.waitFor(() => expect(document.querySelector(".question_title")?.textContent).toBe(`Q ${title}`));
+}
+
+/** Taps the options that hold these texts. */
+export function choose(...texts: string[]): void {
+  for (const text of texts) {
+    const row = all(".option_selected").find(({ textContent }) => textContent?.includes(text));
+    row?.querySelector("input")?.click();
+  }
+}
+
+export function press(text: string): void {
+  all<HTMLButtonElement>("button")
+    .find(({ textContent }) => textContent?.trim() === text)
+    ?.click();
+}
+
+/** What the app's message says, if one is open. */
+export function message(): string | undefined {
+  return document.querySelector("#alert_dialog .dialog_content")?.textContent?.trim();
+}
