@@ -46,6 +46,7 @@ async function start(): Promise<void> {
   setLastLoggedinUser();
   const user = signedInUser();
   generateSeverClientOffset();
+  CONTROLLER.getService("ContentUtils").filedownloadprogresstimer();
   const content = Platform.getBootstrapStatus();
   if (!user || content === "ready" || content === "failed") {
     setUserProductType();
@@ -79,7 +80,6 @@ function acceptReturn(email: string, timestamp: string): string {
 async function openApp(user: UserRecord): Promise<void> {
   const service = CONTROLLER.getService("User");
   guarded("initializeUser", () => Platform.initializeUser(JSON.stringify(user)));
-  CONTROLLER.getService("ContentUtils").filedownloadprogresstimer();
   setUserProductType();
   if (!user.user_type) {
     user.user_type = state.USER_PRODUCT_TYPE;

@@ -1,3 +1,4 @@
+import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
 import { portalGet } from "../core/portal";
 import type { GroupRecord, SubskillRecord } from "../core/records";
@@ -41,4 +42,9 @@ export function getCoursesForUserGroups(groupids: readonly Id[]): ListOf<"subski
     }
     return { subskill: [...found.values()] };
   });
+}
+
+/** The first of the user's groups that the item belongs to. */
+export function getContentGroup({ group }: { group?: string[] }): string | undefined {
+  return state.OBJECT_USER_GROUPS.find((own) => group?.some((id) => sameId(own, id)));
 }

@@ -1,3 +1,4 @@
+import { getContentGroup } from "../catalog/groups";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalGetInBackground } from "../core/portal";
@@ -11,9 +12,7 @@ import type { Id, VideoViewHistoryRecord } from "../host/contract";
 export function addOrUpdateVideoViewHistory(vvhdata: string, resourceData?: { group?: string[] }): void {
   guarded("addOrUpdateVideoViewHistory", () => {
     const record: VideoViewHistoryRecord = JSON.parse(vvhdata);
-    const groups = (resourceData ?? state.resourceMeta)?.group ?? [];
-    const own = state.OBJECT_USER_GROUPS.find((id) => groups.some((group) => sameId(group, id)));
-    if (own) record.groupid = own;
+    record.groupid = getContentGroup(resourceData ?? state.resourceMeta ?? {}) ?? record.groupid;
     Platform.addOrUpdateVideoViewHistory(JSON.stringify(record));
   });
 }

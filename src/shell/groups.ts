@@ -55,8 +55,3 @@ export function getResourcesForChapterByGroups(chapterid: Id): ListOf<"workout">
   }
   return { workout: [...found.values()] };
 }
-
-/** The first of the user's groups that the item belongs to. */
-export function getContentGroup(content: { group?: string[] }): string | undefined {
-  return state.OBJECT_USER_GROUPS.find((own) => content.group?.some((id) => sameId(own, id)));
-}
