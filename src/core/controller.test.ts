@@ -59,5 +59,6 @@ test.each(["Failing", "Lost"])(
     await vi.waitUntil(() => byId("alert_dialog"));
     expect(byId("alert_dialog")?.textContent).toContain("Something went wrong.");
     expect(controller.activeViewName).toBe("First");
+    expect(phone.shown.progress).toBeUndefined();
   },
 );
