@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../test/app";
-import { answer, phone } from "../../test/phone";
+import { answer, answerWith, phone, schoolPortal } from "../../test/phone";
 import { begin, choose, message, press, quizCalled, shown } from "../../test/quiz";
 import { CONTROLLER } from "../core/controller";
 import { ERROR_MESSAGE } from "../edition/messages";
@@ -39,6 +39,8 @@ test.each([
   expect(getTotalScore({ allQuestions: { questions } } as never)).toBeCloseTo(score);
 });
 
+const UPDATE = "/api/activity/updateresult";
+
 /** A practice quiz of which the portal knows each answer at once. */
 async function beginOnPortal() {
   CONTROLLER.setVariable("previousView", "TestSeries");
@@ -54,6 +56,7 @@ async function answerAll(): Promise<void> {
   choose("3/4");
   press("Next");
   await shown("2/3");
+  answerWith(UPDATE, schoolPortal());
   choose("2/8", "1/4");
   press("Next");
   await shown("3/3");
@@ -61,15 +64,14 @@ async function answerAll(): Promise<void> {
   press("Next");
 }
 
-test("answers that the portal has missed reach it before the attempt is closed", async () => {
+test("an answer that the portal has missed reaches it before the attempt is closed", async () => {
   const quiz = await beginOnPortal();
-  answer("/api/activity/updateresult", "", 500);
-  choose("3/4");
-  press("Next");
-  await shown("2/3");
+  answer(UPDATE, "", 500);
+  await answerAll();
   const id = storedAttempts(quiz.nid).at(-1)?.result_id ?? "";
-  expect(id).toMatch(/^\d+$/);
-  expect(CONTROLLER.getService("Quiz").getQuizResultFromResultId(id)).not.toHaveProperty("0");
+  const known = () => CONTROLLER.getService("Quiz").getQuizResultFromResultId(id);
+  expect(known()).not.toHaveProperty("0");
+  await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
 });
 
 test("an attempt that the portal can't close stays open and says so", async () => {
