@@ -43,7 +43,7 @@ export function bindControls(view: ReportView): void {
   const area = quizArea();
   const isBreak = state.BREAK_MODE === "true";
   show(`${area} .question_break_continue`, isBreak);
-  show(`${area} .quiz_back_button`, !isBreak);
+  show(`${area} .quiz_back_button_wrapper`, !isBreak);
   for (const id of TEXT_BUTTONS) byId(id)?.classList.add("button", "quiet", "quiz_template_button");
   whenTapped(`${area} .quiz_back_button, ${area} #velmor-practice-test-next, ${area} #next-section-btn`, () =>
     view.onClickOfQuizBackButton(),
