@@ -3,25 +3,24 @@ import "./course.css";
 import { checkIsPointsAdded } from "../catalog/programme";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { byId, hide, show, whenTapped } from "../core/dom";
+import { all, byId, hide, show, whenTapped } from "../core/dom";
 import { withProgress } from "../core/progress";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { edition } from "../edition/edition";
 import { switches } from "../edition/switches";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
+import { checkDownloadStatus } from "../files/buttons";
 import type { Id } from "../host/contract";
 import { displayName } from "../programme/names";
 import { platformView } from "../shell/platformview";
 import { onDownloadTap } from "./downloads";
-import { openWorkout, type WorkoutPlace } from "./opening";
+import { openWorkout } from "./opening";
 import { type PathNode, workoutPosition } from "./path";
 import { getResourcesWithChapter } from "./workouts";
 
 /** One sub-skill: its workouts are the steps of a path that the student climbs. */
 export class CourseView extends platformView {
-  private readonly contentUtils = CONTROLLER.getService("ContentUtils");
-
   override renderHeader(courseid: Id): void {
     super.renderHeader(courseid);
     if (switches.NOTES_DISABLE === "true") hide("#right-menu-notes");
@@ -60,20 +59,17 @@ export class CourseView extends platformView {
     additionalHeaderData(content);
     scrollToPlace();
 
-    const placeOf = (element: HTMLElement): WorkoutPlace => {
-      const {
-        nid: resourceid = "",
-        chapterid = "",
-        supportdocs: type,
-      } = content.find(({ nid }) => nid === element.getAttribute("nid")) ?? {};
-      return { catid, groupid, courseid, chapterid, resourceid, type };
-    };
-    whenTapped(".resource", (node) => {
-      state.SCROLL_POSITION = byId("content_wrapper")?.scrollTop ?? "";
-      openWorkout(placeOf(node));
-    });
-    whenTapped(".download_button", (button) => onDownloadTap(button, placeOf(button)));
-    if (show_download_icon) this.contentUtils.checkDownloadStatus(content, OBJECT_VIDEO, courseid);
+    for (const [index, step] of all(".workout_progress_path").entries()) {
+      const { nid: resourceid, chapterid, supportdocs: type } = content[index];
+      const place = { catid, groupid, courseid, chapterid, resourceid, type };
+      const open = () => {
+        state.SCROLL_POSITION = byId("content_wrapper")?.scrollTop ?? "";
+        openWorkout(place);
+      };
+      whenTapped(".resource", open, step);
+      whenTapped(".download_button", (button) => onDownloadTap(button, place), step);
+    }
+    if (show_download_icon) checkDownloadStatus(content, OBJECT_VIDEO, courseid);
   }
 
   /** The name on its card in the week. */
@@ -83,9 +79,13 @@ export class CourseView extends platformView {
 
   override onBack(): void {
     state.SCROLL_POSITION = "";
-    if (edition.PROJECT_TITLE === "Zolvane") CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
-    else CONTROLLER.loadView("Category", CONTROLLER.getVariable("activecatid"));
     CONTROLLER.setVariable("activecourseid", "");
+    if (edition.PROJECT_TITLE === "Zolvane") {
+      CONTROLLER.setVariable("activecatid", "");
+      CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
+    } else {
+      CONTROLLER.loadView("Category", CONTROLLER.getVariable("activecatid"));
+    }
   }
 }
 

@@ -14,7 +14,7 @@ import {
   RESOURCE_TYPE_QUIZ,
 } from "../edition/words";
 import { isFileAvailable, itemRecord } from "../files/availability";
-import { isPdf, versionOf } from "../files/kinds";
+import { isPackage, isPdf, versionOf } from "../files/kinds";
 import type { Id } from "../host/contract";
 import { hasQuestions, quizToTake } from "../shell/assessment";
 import { showDownloadDialog } from "../shell/downloaddialogs";
@@ -45,11 +45,13 @@ export async function openWorkout(place: WorkoutPlace): Promise<void> {
 
 function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
   const { type, source, description } = workout;
+  const isPage = type.toLowerCase() === "html";
   if (type === RESOURCE_TYPE_ASSESSMENT) openAssessment(workout, place);
   else if (type === RESOURCE_TYPE_QUIZ) openFlash(place);
-  else if (type.toLowerCase() === "html" && !description) alert(RESOURCE_ERROR);
-  else if (type === "Document" && source !== RESOURCE_TYPE_LINK) openDocument(workout, place);
-  else if (isAllowed(place, OBJECT_VIDEO)) CONTROLLER.loadView("Resource", place);
+  else if (isPage && !description) alert(RESOURCE_ERROR);
+  else if (isPage || type === "Video" || source === RESOURCE_TYPE_LINK || isPackage(workout)) {
+    if (isAllowed(place, OBJECT_VIDEO)) CONTROLLER.loadView("Resource", place);
+  } else openDocument(workout, place);
 }
 
 function isAllowed(place: WorkoutPlace, type: string): boolean {

@@ -167,7 +167,9 @@ export function callQuizListView(url: string): void {
 
 function subskillScreen(courseid: string, catid: string | undefined, notificationUrlType: string): Target {
   const activegroupid = getContentGroup(storedRecord("subskill", courseid) ?? {});
-  return { view: "Course", params: courseid, place: { activecatid: catid, activegroupid, notificationUrlType } };
+  // Quizzes lead back to the sub-skill, not to the screen that stood before.
+  const place = { activecatid: catid, activegroupid, notificationUrlType, previousView: "" };
+  return { view: "Course", params: courseid, place };
 }
 
 /** A link to an e-book. */
