@@ -6,6 +6,9 @@ export const PASSWORD = "learn2026";
 
 /** The app inside the phone's page. */
 export class App {
+  /** What the browser may complain about, where a journey breaks something on purpose. */
+  expectedError: RegExp | undefined;
+
   constructor(private readonly page: Page) {}
 
   find(selector: string): Locator {
@@ -40,7 +43,8 @@ export const test = base.extend<{ app: App }>({
     const errors: string[] = [];
     page.on("console", (message) => message.type() === "error" && errors.push(message.text()));
     page.on("pageerror", (error) => errors.push(String(error)));
-    await use(new App(page));
-    base.expect(errors).toEqual([]);
+    const app = new App(page);
+    await use(app);
+    base.expect(errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
   },
 });

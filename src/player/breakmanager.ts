@@ -102,7 +102,13 @@ class Breaks {
     if (!screen || !CONTROLLER.hasView(screen)) return;
     this.openDialog(record, { title: quiz.title, quiz: quiz.nid });
     CONTROLLER.setVariable("breakquizid", quiz.nid);
-    CONTROLLER.loadView(screen, { nid: quiz.nid, embed: "true", quiz_break: "true" });
+    CONTROLLER.loadChildView(screen, (view) => {
+      // Its files may arrive after the break was closed.
+      if (this.open !== record) return;
+      CONTROLLER.targetViewname = screen;
+      view.render({ nid: quiz.nid, embed: "true", quiz_break: "true" });
+      Object.assign(CONTROLLER, { activeViewName: screen, activeView: view });
+    });
   }
 
   private openDialog(record: BreakRecord, content: { title?: string; quiz?: Id }): HTMLElement {

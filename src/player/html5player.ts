@@ -23,6 +23,8 @@ export class Html5Player implements VideoPlayer {
   private readonly seekBar: MediaTimeRange;
   private address: string;
   private endStream = (): void => {};
+  /** Where the present source begins. Until it has got there the element tells 0. */
+  private beginning = 0;
 
   constructor(
     private readonly source: VideoSource,
@@ -48,7 +50,7 @@ export class Html5Player implements VideoPlayer {
     // The poster would come back for a moment whenever the source changes.
     video.addEventListener("loadeddata", () => video.removeAttribute("poster"), { once: true });
     video.addEventListener("pause", () => callbacks.onPause());
-    video.addEventListener("timeupdate", () => callbacks.onPosition(video.currentTime, this.seekBar.dragging));
+    video.addEventListener("timeupdate", () => callbacks.onPosition(this.getTime(), this.seekBar.dragging));
     video.addEventListener("seeked", () => callbacks.onSeekComplete());
     video.addEventListener("ended", () => callbacks.onFinish());
     video.addEventListener("error", () => callbacks.onError());
@@ -88,6 +90,7 @@ export class Html5Player implements VideoPlayer {
   reload(seconds: number): void {
     const { video, address } = this;
     this.endStream();
+    this.beginning = seconds;
     if (address.includes("m3u8")) {
       this.endStream = playStream(video, address, seconds, () => this.callbacks.onError());
     } else {
@@ -110,7 +113,9 @@ export class Html5Player implements VideoPlayer {
   }
 
   getTime(): number {
-    return this.video.currentTime;
+    const { currentTime } = this.video;
+    if (currentTime > 0) this.beginning = 0;
+    return currentTime || this.beginning;
   }
 
   getVideoDuration(): number {

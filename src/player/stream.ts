@@ -17,12 +17,16 @@ export function playStream(video: HTMLVideoElement, url: string, from: number, o
       for (const [name, value] of Object.entries(request.headers)) xhr.setRequestHeader(name, value);
     },
   });
+  const end = (): void => {
+    video.removeEventListener("waiting", report);
+    hls.destroy();
+  };
   // What is loaded already plays on; the failure shows when that is used up, unless the network is back by then.
   let hasFailed = false;
   const report = (): void => {
     if (!hasFailed) return;
-    hls.stopLoad();
     onError();
+    end();
   };
   hls.on(Hls.Events.ERROR, (_event, { fatal, reason }) => {
     if (!fatal && reason !== "offline") return;
@@ -35,8 +39,5 @@ export function playStream(video: HTMLVideoElement, url: string, from: number, o
   video.addEventListener("waiting", report);
   hls.loadSource(url);
   hls.attachMedia(video);
-  return () => {
-    video.removeEventListener("waiting", report);
-    hls.destroy();
-  };
+  return end;
 }

@@ -50,12 +50,13 @@ function showOwnVideo(
   showreschange: boolean,
 ): void {
   PlayerManager.init();
-  listen(screen, params, item);
+  const time = startPosition(params, getVideoViewHistory(params), Number(item.duration));
+  listen(screen, params, item, time);
   showPlayer({
     record: item,
     playerUrl,
     poster: CONTROLLER.getService("ContentUtils").getResourcePosterPath(item.nid) ?? "",
-    time: startPosition(params, getVideoViewHistory(params), Number(item.duration)),
+    time,
     showreschange,
     captions: withLocalFiles(item.captions ?? []),
     isSolution: params.solution_embed === true,
@@ -63,10 +64,10 @@ function showOwnVideo(
   if (!state.SEEK_ENABLED && !isCompleted(params)) PlayerManager.hideSeekBar();
 }
 
-function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutRecord): void {
+function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutRecord, begin: number): void {
   let isNoted = false;
   PlayerManager.addEvent("time", () => {
-    if (isNoted || !PlayerManager.isPlaying() || Number(PlayerManager.getTime()) === 0) return;
+    if (isNoted || Number(PlayerManager.getTime()) <= begin) return;
     isNoted = true;
     openViewHistory(params, item.duration ?? "", 0);
   });
