@@ -78,3 +78,26 @@ test("a downloaded quiz is taken without a network and reaches the portal afterw
   await context.setOffline(false);
   await expect.poll(latest).toMatch(/^\d+$/);
 });
+
+test("a wrong answer brings a hint and a video that explains it, above the quiz", async ({ app }) => {
+  const back = () => app.run((window) => void window.handleBackClick());
+  await openQuiz(app, "Which triangle is it?");
+  await expect(app.find("#quiz_instructions")).toBeVisible();
+  await back();
+  await expect(app.find("#new_header")).toBeVisible();
+
+  await openQuiz(app, "Which triangle is it?");
+  await app.find("#quiz_instructions .buttons button").click();
+  await choice(app, "Isosceles").click();
+  await app.find("#flipQuestion").click();
+  await choice(app, "Obtuse").click();
+  await app.find("#flipQuestion").click();
+  await expect(app.find(".slide_show")).toContainText("Equal angles mean equal sides.");
+  await app.find(".flipQuestion_showanswer").click();
+  const video = app.find("#solution_embed_wrapper video");
+  await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(14);
+  await back();
+  await expect(video).toHaveCount(0);
+  await expect(app.find(".question_title")).toHaveText("Q 2/3");
+  await expect(choice(app, "Obtuse")).toHaveClass(/wrongAnswer/);
+});
