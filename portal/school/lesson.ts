@@ -240,6 +240,11 @@ export function practice(title: string, questions: Asked[], rules: Partial<Activ
   return (nid) => activity(nid, title, questions, { quiz_instruction: instructions, ...rules });
 }
 
+/** What a video asks on its way: there is nothing to explain first. */
+export function quickQuestion(questions: Asked[]): Placed<Activity> {
+  return practice("Quick question", questions, { quiz_instruction: "" });
+}
+
 /** A test against the clock. */
 export function test(
   title: string,

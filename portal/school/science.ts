@@ -8,6 +8,7 @@ import {
   lesson,
   note,
   practice,
+  quickQuestion,
   quizBreak,
   reading,
   test,
@@ -46,7 +47,7 @@ export const science: Lesson[] = [
           ),
           quizBreak(
             at(17),
-            practice("Quick question", [
+            quickQuestion([
               choose("What makes the water rise into the air?", ["The wind", "*The warmth of the sun", "The moon"], {
                 hint: "When does a puddle disappear fastest?",
                 why: "The sun warms the water until it turns into vapour.",

@@ -9,6 +9,7 @@ import {
   levelTest,
   note,
   practice,
+  quickQuestion,
   quizBreak,
   reading,
   test,
@@ -153,7 +154,7 @@ export const shapes: Lesson[] = [
         breaks: [
           quizBreak(
             at(25),
-            practice("Quick question", [
+            quickQuestion([
               trueOrFalse("A triangle can have two right angles.", false, {
                 hint: "Try to draw one.",
                 why: "The two sides would run side by side and never meet.",
