@@ -102,7 +102,7 @@ export function forPortal(result: QuestionResult): QuestionResult {
 
 /** An open attempt of the portal with the screens' codes. */
 export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
-  if (Number(record.is_evaluated) !== 0) return record;
+  if (!isOpen(record)) return record;
   for (const [, answer] of answersOf(record)) {
     const isEmpty = isEmptyAnswer(answer.user_answer);
     if (answer.is_skipped === 2 && isEmpty) answer.is_skipped = 1;
@@ -138,12 +138,16 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
 function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefined {
   if (id && Platform.getNetworkState()) {
     const record = screen.quiz.getQuizResultFromResultId(id);
-    return typeof record === "object" ? [screen.fixIsSkippedState(record)] : undefined;
+    return typeof record === "object" ? [screen.fixIsSkippedState(record)].filter(isOpen) : undefined;
   }
   if (CONTROLLER.getVariable("previousView") === "TestSeries") return [];
   const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
   const records = own ? own.quiz_result : [];
-  return records.filter(({ is_evaluated, result_id }) => Number(is_evaluated) === 0 && isTemporary(result_id));
+  return records.filter((record) => isOpen(record) && isTemporary(record.result_id));
+}
+
+function isOpen({ is_evaluated }: QuizResultRecord): boolean {
+  return Number(is_evaluated) === 0;
 }
 
 /** Copies the answers of an earlier attempt into the present one, which takes its place. */
@@ -160,8 +164,8 @@ function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: QuizResult
     seconds += answer.time_taken ?? 0;
     question.question_result = answer;
     attempt[index] = { question_result: answer };
-    const isOpen = type === PRACTICE && answer.userattemptdata?.is_correct === 0;
-    screen.currentQuestionIndex = isOpen ? index : index + 1;
+    const isStillWrong = type === PRACTICE && answer.userattemptdata?.is_correct === 0;
+    screen.currentQuestionIndex = isStillWrong ? index : index + 1;
     isResumed = true;
   }
   attempt.result_id = earlier.result_id;
