@@ -50,10 +50,14 @@ export class BookItemView extends platformView {
     Client.closeProgressBar();
   }
 
+  override leave(): void {
+    disableZoom();
+    updateVideoViewHistory();
+  }
+
   override onBack(): void {
     whenTurned("portrait", () => {
-      disableZoom();
-      updateVideoViewHistory();
+      this.leave();
       openOrigin();
     });
   }

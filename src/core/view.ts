@@ -11,6 +11,9 @@ export class View {
     renderTemplate(templatename, context, wrapper, replace);
   }
 
+  /** The student goes elsewhere, not back: ends what still runs. */
+  leave(): void {}
+
   onBack(): unknown {
     alert("You need override this method");
     return undefined;

@@ -4,8 +4,8 @@ import { state } from "../core/state";
 import { disableZoom } from "../core/zoom";
 import type { ResourceView } from "./resourceview";
 
-/** Leaves the item: what was seen of it is noted, and the phone stands upright again. */
-export function onBack(screen: ResourceView): void {
+/** Closes the item and notes what was seen of it. */
+export function leave(screen: ResourceView): void {
   disableZoom();
   clearTimeout(state.titleTimer);
   screen.updateVideoViewHistory();
@@ -14,6 +14,11 @@ export function onBack(screen: ResourceView): void {
   state.resourceMeta = undefined;
   Platform.setStatusAndNavigationBar(true);
   Platform.keepScreenOff();
+}
+
+/** Leaves the item, and the phone stands upright again. */
+export function onBack(screen: ResourceView): void {
+  leave(screen);
   rebuildPage();
   whenTurned("portrait", () => screen.goBack());
 }

@@ -1,7 +1,7 @@
 import { platformView } from "../shell/platformview";
 import { updateVideoViewHistory } from "./history";
 import { renderContent } from "./items";
-import { goBack, loadCoursePage, onBack } from "./leave";
+import { goBack, leave, loadCoursePage, onBack } from "./leave";
 import { nextResource, prevResource } from "./moves";
 import { checkInternet } from "./online";
 import type { ResourceOpenParams } from "./params";
@@ -19,6 +19,10 @@ export class ResourceView extends platformView {
 
   override renderContent(params: ResourceOpenParams): void {
     renderContent(this, params);
+  }
+
+  override leave(): void {
+    leave(this);
   }
 
   override onBack(): void {

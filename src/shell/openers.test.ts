@@ -105,6 +105,22 @@ test("what can't be opened at the app's start ends on the home page, later on th
   expect(CONTROLLER.getVariable("notificationType")).toBeUndefined();
 });
 
+test("a notification leads away from a video: it is closed, with what is open above it", async () => {
+  const video = new AnyView();
+  const leave = vi.spyOn(video, "leave");
+  Object.assign(CONTROLLER, { activeView: video });
+  document.body.innerHTML = `<div id="wrapper"><video></video></div><dialog open></dialog>`;
+  handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid: "22" } });
+  await settled();
+  expect(leave).not.toHaveBeenCalled();
+  handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid: "21" } });
+  await settled();
+  expect(opened).toEqual([["Course", "21"]]);
+  expect(leave).toHaveBeenCalledTimes(1);
+  expect(document.querySelector("video, dialog")).toBeNull();
+  expect(document.querySelector("#content_wrapper")).not.toBeNull();
+});
+
 test.each([
   [callQuizListView, "sid=21&cat_id=901", ["Course", "21"], ""],
   [callQuizListView, "sid=21", "HomePage", "This link does not say what to open."],
