@@ -155,3 +155,25 @@ test("an olympiad ends with a message and leads back, a test that was left asks 
   expect(message()).toBe(CHAMP_QUIZ_SUBMIT_MSG);
   CONTROLLER.setVariable("previousView", "");
 });
+
+test("a test without an attempt left shows its last result", async () => {
+  const rules = { takes: "1", pass_rate: "20" };
+  const nid = await begin("Triangles test", rules);
+  await shown("1/4");
+  choose(1);
+  press("Next");
+  await shown("2/4");
+  screen().saveResultsonBack();
+  await hasReport();
+  expect(document.querySelector(".report")?.textContent).not.toContain("already taken");
+
+  startPage();
+  setUserProductType();
+  await begin("Triangles test", rules);
+  await hasReport();
+  expect(counts()).toEqual([1, 0, 3]);
+  expect(document.querySelector(".accuracy_label")?.textContent).toBe(
+    "You have already taken this activity 1 time(s). You may not take it again.",
+  );
+  expect(storedAttempts(nid)).toHaveLength(1);
+});

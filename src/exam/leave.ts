@@ -29,13 +29,12 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
   }
   stopQuizTimer();
   screen.MAX_TIME = null;
-  const isResult = screen.shownResult !== "";
   const routes = [
     { when: previous === "TestSeries" && Boolean(byId("end_dtate_message")), view: "TestSeries" },
     { when: previous === "Championship", view: "Championship" },
     { when: isEntry, view: "Vizi", clears: previous === "Vizi" ? ["previousView"] : [] },
     {
-      when: isResult && previous === "Weeks",
+      when: previous === "Weeks",
       view: "Weeks",
       params: known("activeModule"),
       clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],

@@ -4,6 +4,7 @@ import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../quiz/records";
 import { rendercalculatePercentage } from "./counts";
+import { gobackToPreviousView } from "./leave";
 import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
 
 beforeEach(() => startSignedIn());
@@ -94,4 +95,23 @@ describe("the quiz's own words", () => {
     expect(total(true)).toBe(String(before + 5));
     expect(points()).toBe(before + 5);
   });
+});
+
+test.each([
+  ["Weeks", { previousView: "Weeks", activeModule: "M2" }, "M2"],
+  ["HomePage", { previousView: "HomePage" }, undefined],
+  ["Search", { previousView: "Category", activesearchtext: "angle" }, "angle"],
+  ["Category", { previousView: "Category", activecatid: "2" }, "2"],
+  ["Vizi", { viziThing: "true" }, undefined],
+  ["Course", {}, "23"],
+])("the report's way back leads to %s", (view, known: Record<string, string>, params) => {
+  for (const name of ["previousView", "activesearchtext", "viziThing", "notificationType"]) {
+    CONTROLLER.setVariable(name, known[name] ?? "");
+  }
+  for (const [name, value] of Object.entries(known)) CONTROLLER.setVariable(name, value);
+  const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  gobackToPreviousView(known.activesearchtext ?? "", "23");
+  expect(load.mock.calls).toEqual([[view, params]]);
+  load.mockRestore();
+  CONTROLLER.setVariable("viziThing", "");
 });
