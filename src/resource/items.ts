@@ -63,8 +63,13 @@ function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookR
   }
   state.RESOURCE_PARAMS = params;
   state.player?.dispose();
-  if (params.solution_embed) showSolutionDialog(`<div class="player"><div class="video-player"></div></div>`);
-  else drawPage(screen, params, item.title);
+  if (params.solution_embed) {
+    showSolutionDialog(`<div class="player"><div class="video-player"></div></div>`);
+  } else {
+    drawPage(screen, params, item.title);
+    // The item before may have handed the page over to a quiz.
+    Object.assign(CONTROLLER, { activeView: screen, activeViewName: "Resource" });
+  }
   const player = import("./video");
   const play = async (): Promise<void> => {
     try {

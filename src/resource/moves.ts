@@ -73,7 +73,9 @@ async function move(
     return;
   }
   const isVideo = display === "video";
-  const next: ResourceOpenParams = { ...params, resourceid: target.nid, respath: undefined };
+  // A source, and a place to begin at, belong to the item that is left.
+  const left = { respath: undefined, notes: undefined, bookmark: undefined };
+  const next: ResourceOpenParams = { ...params, ...left, resourceid: target.nid };
   if (isVideo && next.type !== OBJECT_SUPPORT_DOCS) next.type = OBJECT_VIDEO;
 
   await withProgress("Loading...", () => {
@@ -101,6 +103,7 @@ async function move(
       return;
     }
     disableZoom();
+    state.resourceMeta = undefined;
     show(screen, next, target);
   });
 }
