@@ -31,6 +31,7 @@ export function onAccessDenied(): false | typeof INTERNET_ERROR | undefined {
 /** Leaves everything for the sign-in screen, upright and with the system's bars. */
 export function openSignin(): void {
   forgetOutsideSignIn();
+  CONTROLLER.activeView?.leave();
   rebuildPage();
   whenTurned("portrait", () => {
     clearTimeout(state.titleTimer);
