@@ -6,7 +6,6 @@ import type { QuestionView, QuestionViewParams } from "../question/questionview"
 import { QuizView } from "../quiz/quizview";
 import type { QuizAttemptsReply } from "../quiz/records";
 import type { AttemptCount } from "../quiz/start";
-import type { ResultHolder } from "../report/params";
 import type { QuizLaunchParams } from "../shell/beginquiz";
 import { checkOnAttempts, isQuizAttemptOnSameDevice } from "./attempts";
 import { countDown, setClock, startClock, timeTaken } from "./clock";
@@ -23,7 +22,7 @@ export type Mode = "none" | "answered" | "unanswered" | "revise";
  * A test against the clock: questions can be marked for later, and a summary comes before the submit. Each operation
  * lives in the module of its subject.
  */
-export class CertificatequizView extends QuizView implements ResultHolder {
+export class CertificatequizView extends QuizView {
   mode: Mode = "none";
   /** Where the search for the next question of the mode begins. */
   override modeCount = 0;
@@ -31,7 +30,6 @@ export class CertificatequizView extends QuizView implements ResultHolder {
   flagCount: number[] = [];
   /** The summary stands in place of a question. */
   isSummary = false;
-  shownResult: ResultHolder["shownResult"] = "";
   quiz_break = false;
 
   constructor() {

@@ -18,7 +18,7 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
   }
   const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
   const previous = known("previousView");
-  const isRunning = screen.currentQuestionView !== null && screen.shownResult === "" && !screen.quiz_break;
+  const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted && !screen.quiz_break;
   const isEntry = previous === "Championship" || previous === "Vizi" || known("viziThing") === "true";
   if (isRunning && !isEntry && !byId("end_dtate_message")) {
     Client.closeProgressBar();

@@ -5,7 +5,6 @@ import { all, hide } from "../core/dom";
 import { stopQuizTimer } from "../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../edition/messages";
 import { quizArea, quizFooter } from "../quiz/place";
-import type { ReportViewParams } from "../report/params";
 import type { ReportView } from "../report/reportview";
 import type { CertificatequizView } from "./certificatequizview";
 
@@ -30,28 +29,14 @@ export function showResult(screen: CertificatequizView): void {
   const place = document.querySelector(quizArea());
   CONTROLLER.setVariable("hidetemplatemessage", "");
   CONTROLLER.loadChildView<ReportView>("Report", (report) => {
-    if (place?.isConnected) report.renderCertificateReport(reportParams(screen));
+    if (place?.isConnected) report.renderCertificateReport({ report: screen.allQuestions });
   });
-}
-
-function reportParams(screen: CertificatequizView): ReportViewParams {
-  const { allQuestions, activeQuizLanguage } = screen;
-  const { attempts } = allQuestions;
-  return {
-    report: allQuestions,
-    replace_item: quizArea(),
-    replace: true,
-    mode: "",
-    THIS: screen,
-    attempts,
-    activeQuizLanguage,
-  };
 }
 
 /** A series shows its results together, often later. */
 function showSeriesResult(screen: CertificatequizView): void {
   const { show_results, show_basic_user_stats } = screen.allQuestions;
-  const params = { ...reportParams(screen), show_results };
+  const params = { report: screen.allQuestions, show_results };
   CONTROLLER.setVariable("quizreport", params);
   const time = Number(show_results) * 1000 || 0;
   if (time <= getSyncedServerTime()) {

@@ -15,10 +15,9 @@ import { workoutTitle } from "./title";
 
 /** The page after a timed test and after later attempts: score, chart and counts. */
 export function renderCertificateReport(view: ReportView, params: ReportViewParams): void {
-  const { report, THIS } = params;
+  const { report } = params;
   const attempts = params.attempts ?? report.attempts ?? 0;
   const counts = rendercalculatePercentage(report);
-  if (THIS) THIS.shownResult = "ReportView";
   if (Number(report.content_status) !== 1 || Number(counts.perc) >= Number(report.pass_rate)) noteQuizCompleted();
   if (thanksOnly(report)) {
     renderThankYouMessage(view, report, attempts);
