@@ -2,7 +2,16 @@
 import { spawn } from "node:child_process";
 import { gzipSync } from "node:zlib";
 import { findChromium, installChromium, installPackages } from "../scripts/prepare.mjs";
-import { fillPhone, learnLargePath, noteFirstScreen, openScreen, readPaths, readStore, writeStore } from "./inpage.mjs";
+import {
+  fillPhone,
+  learnLargePath,
+  noteFirstScreen,
+  openScreen,
+  openSubskill,
+  readPaths,
+  readStore,
+  writeStore,
+} from "./inpage.mjs";
 
 const STARTS = 7;
 
@@ -63,6 +72,19 @@ try {
   }
 
   const session = await page.context().newCDPSession(page);
+  await session.send("Performance.enable");
+  const scriptTime = async () => {
+    const { metrics } = await session.send("Performance.getMetrics");
+    return metrics.find(({ name }) => name === "ScriptDuration").value * 1000;
+  };
+  const subskill = [];
+  for (let visit = 0; visit < STARTS; visit++) {
+    const before = await scriptTime();
+    await frame.evaluate(openSubskill);
+    subskill.push((await scriptTime()) - before);
+    await frame.evaluate(openScreen, { tap: "#back", screen: "#weeks" });
+  }
+
   await session.send("HeapProfiler.collectGarbage");
   const { usedSize } = await session.send("Runtime.getHeapUsage");
 
@@ -70,6 +92,7 @@ try {
     ["First screen after a reload", median(starts), "ms", "within 500"],
     ["Home page, 100 sub-skills", median(home), "ms", "within 100"],
     ["Weekly programme, 100 sub-skills", median(week), "ms", "within 100"],
+    ["Scripts of a sub-skill, 100 workouts", median(subskill), "ms", "within 100"],
     ["Path of a sub-skill, 10,000 workouts", median(paths), "ms", "within 5"],
     ["Store reads a second", reads, "", "1,000,000 or more"],
     ["Store writes a second", writes, "", ""],

@@ -71,6 +71,15 @@ export async function openScreen({ tap, screen }) {
   return performance.now() - start;
 }
 
+/** Opens a sub-skill of 100 workouts, as a notification does. */
+export async function openSubskill() {
+  const { subskill } = JSON.parse(Platform.getObjectsOfType("subskill"));
+  const { nid: courseid, skill } = subskill.find(({ title }) => title.startsWith("Large topic"));
+  const action_data = { courseid, cat_id: skill[0] };
+  window.handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data });
+  while (!document.querySelector(".W100")) await new Promise((resolve) => setTimeout(resolve));
+}
+
 /** Records read in a second. */
 export function readStore() {
   const ids = JSON.parse(Platform.getObjectsOfType("workout")).workout.map(({ nid }) => nid);
