@@ -74,6 +74,8 @@ class Viewer {
   /** Sheet on screen, from 0. */
   private current = 0;
   private zoom = 0;
+  /** A button turns the page, and its sheet isn't there yet. */
+  private isTurning = false;
 
   constructor(
     private readonly pdf: PDFDocumentProxy,
@@ -90,6 +92,9 @@ class Viewer {
     whenTapped("#smaller", () => this.setZoom(this.zoom - 1));
     whenTapped("#larger", () => this.setZoom(this.zoom + 1));
     this.pages.addEventListener("scroll", () => this.follow());
+    this.pages.addEventListener("pointerdown", () => {
+      this.isTurning = false;
+    });
     window.addEventListener("resize", () => {
       this.setZoom(this.zoom);
       this.turnTo(this.current, "instant");
@@ -99,13 +104,16 @@ class Viewer {
 
   private turnTo(index: number, behavior: ScrollBehavior = "smooth"): void {
     this.showPlace(Math.min(Math.max(index, 0), this.sheets.length - 1));
+    this.isTurning = behavior === "smooth";
     this.pages.scrollTo({ left: this.current * this.pages.clientWidth, behavior });
   }
 
   /** A swipe has turned the page once a sheet has come to rest. */
   private follow(): void {
     const place = this.pages.scrollLeft / this.pages.clientWidth;
-    if (Math.abs(place - Math.round(place)) < 0.01) this.showPlace(Math.round(place));
+    if (Math.abs(place - Math.round(place)) > 0.01) return;
+    if (!this.isTurning) this.showPlace(Math.round(place));
+    else if (Math.round(place) === this.current) this.isTurning = false;
   }
 
   private showPlace(index: number): void {
