@@ -101,7 +101,7 @@ export function getSubskillCompletion(modules: ModuleSubskillMap): ModuleComplet
         if (complete) subskill_completion_count++;
         subskill.resourceCount = resourcecount;
         subskill.completedResourceCount = resourcecompletedcount;
-        subskill.subskill_completion = complete ? 100 : Math.floor((resourcecompletedcount / resourcecount) * 100);
+        subskill.subskill_completion = complete ? 100 : Math.floor((resourcecompletedcount * 100) / resourcecount);
         sum += subskill.subskill_completion;
       }
     }

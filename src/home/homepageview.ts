@@ -3,6 +3,7 @@ import "./templates/homepage.hbs";
 import "./home.css";
 import { CONTROLLER } from "../core/controller";
 import { whenTapped } from "../core/dom";
+import { sameId } from "../core/ids";
 import { whenOnline } from "../core/online";
 import type { ProfileRecord } from "../core/records";
 import { state } from "../core/state";
@@ -83,7 +84,7 @@ export class HomePageView extends platformView {
     );
     whenTapped("#no_of_days_to_game", () => games?.[0] && showGameDetailDialog(games[0]));
     whenTapped(".program_thumbnails", ({ dataset }) => {
-      const path = this.paths.find(({ lp_id }) => lp_id === dataset.lp_id);
+      const path = this.paths.find(({ lp_id }) => sameId(lp_id, dataset.lp_id));
       if (path) chooseLearningPath(path);
     });
   }

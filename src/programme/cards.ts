@@ -58,7 +58,7 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
     card.subskill_content_count = resourcecount;
     card.subskill_attempted_workout_count = resourcecompletedcount;
     if (resourcecompletedcount > 0) {
-      card.subskill_completion = Math.floor((resourcecompletedcount / resourcecount) * 100);
+      card.subskill_completion = Math.floor((resourcecompletedcount * 100) / resourcecount);
       card.subskill_attempt_status = true;
       card.status = "1";
     } else if (card.status === "1" && isOpen && ++waiting > MAX_UNATTEMPTED_ENABLED_SUBSKILL) {

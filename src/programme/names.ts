@@ -12,3 +12,8 @@ export function displayName(title: string): string {
   const number = title.match(/\d+/)?.[0];
   return number ? `${shown} ${number}` : shown;
 }
+
+/** The title on the sub-skill's own screen, where the tests before and after a module keep theirs. */
+export function courseTitle(title: string): string {
+  return title.includes("Integration Test") ? displayName(title) : title;
+}

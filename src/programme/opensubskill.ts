@@ -9,7 +9,7 @@ import { storedRecord } from "../core/store";
 import { OBJECT_COURSE, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
 import { hasQuestions, quizToTake } from "../shell/assessment";
 import { attemptsAt } from "../shell/quizgate";
-import { displayName } from "./names";
+import { courseTitle } from "./names";
 
 const TAKEN_ONCE =
   "You can take this Assessment Only ONCE. Press START if you want to take this Assessment now. Press LATER if you want to take it some other time. Once you START the Assessment, you need to complete it in one go. ";
@@ -30,7 +30,7 @@ export function openSubskill(courseid: string): void {
     if (!subskill) return;
     const catid = subskill.skill?.[0] ?? "";
     const groupid = subskill.group?.[0] ?? "";
-    CONTROLLER.setVariable("course_title", displayName(subskill.title));
+    CONTROLLER.setVariable("course_title", courseTitle(subskill.title));
     CONTROLLER.setVariable("activecatid", catid);
     CONTROLLER.setVariable("activegroupid", groupid);
 

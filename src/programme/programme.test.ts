@@ -107,7 +107,7 @@ describe("cards", () => {
       on,
       { ...on, workouts: 0 },
       on,
-      { workouts: 3, done: 2, status: "0" },
+      { workouts: 50, done: 29, status: "0" },
       on,
       on,
       {},
@@ -115,8 +115,9 @@ describe("cards", () => {
     ]);
     await open("Weeks");
     expect(look()).toEqual(["new", "new", "new", "begun", "new", "closed", "closed", "completed"]);
-    expect(text("#week4 small")).toBe("2/3");
-    expect(text("#module_progress")).toBe("8 Sub skills | 10 Workouts 20% Completed in M1");
+    expect(text("#week4 small")).toBe("29/50");
+    expect(byId("module_4")?.style.getPropertyValue("--done")).toBe("58");
+    expect(text("#module_progress")).toBe("8 Sub skills | 57 Workouts 19% Completed in M1");
   });
 
   test("where teachers choose nothing all are open, save those that aren't the student's", async () => {

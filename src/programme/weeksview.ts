@@ -4,7 +4,7 @@ import "./programme.css";
 import { getBatchStartDate } from "../catalog/programme";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { byId, whenTapped } from "../core/dom";
+import { all, byId, whenTapped } from "../core/dom";
 import { state } from "../core/state";
 import { HOMEPAGEDATA } from "../edition/home";
 import { NO_LEARNING_PATH, ONLY_ONE_MODULE } from "../edition/messages";
@@ -83,6 +83,7 @@ export class WeeksView extends platformView {
     }
     if (order.length > 2) CONTROLLER.setVariable("weeks", order);
     this.renderContent(`M${order[0]}`);
+    for (const content of all("#content_wrapper")) content.scrollTop = 0;
     byId("listofweeks")?.classList.add(side);
     byId(side === "ahead" ? "right_arrow" : "left_arrow")?.focus();
   }
