@@ -26,7 +26,6 @@ test("a video fills the turned phone, waits for its breaks, and its end leads on
 
   // A quiz: Back gives the video back with its controls.
   await seek(app, 24.5);
-  await app.find("#quiz_instructions .buttons button").click();
   await expect(app.find(".question_body")).toContainText("two right angles");
   expect(await isPaused(app)).toBe(true);
   await page.keyboard.press("Escape");

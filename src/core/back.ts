@@ -15,6 +15,8 @@ export function handleBackClick(): false | "" {
   }
   if (message) {
     removeDialog(message);
+    // The video's break below it stays.
+    if (state.BREAK_MODE === "true") return "";
   } else if (!byId("solution_embed_wrapper")) {
     const closed = closeDialog();
     if (state.BREAK_MODE === "true") resumeVideo();

@@ -44,7 +44,7 @@ export function getResourcePath(resourceid: Id, courseid?: Id, catid?: Id, type?
 }
 
 /** An earlier version plays until the new one has arrived. */
-function isUsable({ filestatus, version }: FileStatus): boolean {
+export function isUsable({ filestatus, version }: FileStatus): boolean {
   return filestatus === "Available" || (filestatus === "In Progress" && version === "old");
 }
 

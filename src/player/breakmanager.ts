@@ -17,6 +17,9 @@ import { PlayerManager } from "./playermanager";
 /** The dialog of any break; the quiz screens look for their places below it. */
 const DIALOG = "quiz_breaks_outer_wrapper";
 
+/** Types of breaks that open a dialog. */
+const SHOWN = ["html", "quiz", "question"];
+
 /** Shows the breaks of the video at their times, and gives the video back when they close. */
 class Breaks {
   private schedule: BreakSchedule = {};
@@ -34,8 +37,9 @@ class Breaks {
     this.records = records;
     this.lastStart = from > 0 ? from * 1000 : -1;
     this.previousStart = -1;
-    PlayerManager.addEvent("start", () => this.prepare());
+    PlayerManager.addEvent("start", () => this.runScripts());
     PlayerManager.addEvent("time", () => this.follow(Number(PlayerManager.getTime())));
+    PlayerManager.addEvent("stop", () => this.closeAllActiveBreaks());
   }
 
   /** Leaves the video: nothing of its breaks stays. */
@@ -52,11 +56,11 @@ class Breaks {
     PlayerManager.run("breakcomplete");
   }
 
-  /** Scripts in markup run once ahead, so that they can set callbacks for times of the video. */
-  private prepare(): void {
+  /** Breaks that show nothing act through their scripts, which set callbacks for times of the video. */
+  private runScripts(): void {
     const place = document.querySelector(".break_scripts");
     for (const { type, content = "" } of Object.values(this.records)) {
-      if (type !== "quiz" && type !== "question") place?.append(withScripts(content));
+      if (!SHOWN.includes(type)) place?.append(withScripts(content));
     }
   }
 

@@ -21,6 +21,8 @@ export class Html5Player implements VideoPlayer {
   private readonly controller: MediaController;
   private readonly video: HTMLVideoElement;
   private readonly seekBar: MediaTimeRange;
+  /** The element still tells of itself when it has left the page. */
+  private readonly listening = new AbortController();
   private address: string;
   private endStream = (): void => {};
   /** Where the present source begins. Until it has got there the element tells 0. */
@@ -46,14 +48,16 @@ export class Html5Player implements VideoPlayer {
 
   private listen(): void {
     const { video, callbacks } = this;
-    video.addEventListener("play", () => callbacks.onPlay());
+    const on = (event: string, run: () => void): void =>
+      video.addEventListener(event, run, { signal: this.listening.signal });
+    on("play", () => callbacks.onPlay());
+    on("pause", () => callbacks.onPause());
+    on("timeupdate", () => callbacks.onPosition(this.getTime(), this.seekBar.dragging));
+    on("seeked", () => callbacks.onSeekComplete());
+    on("ended", () => callbacks.onFinish());
+    on("error", () => callbacks.onError());
     // The poster would come back for a moment whenever the source changes.
-    video.addEventListener("loadeddata", () => video.removeAttribute("poster"), { once: true });
-    video.addEventListener("pause", () => callbacks.onPause());
-    video.addEventListener("timeupdate", () => callbacks.onPosition(this.getTime(), this.seekBar.dragging));
-    video.addEventListener("seeked", () => callbacks.onSeekComplete());
-    video.addEventListener("ended", () => callbacks.onFinish());
-    video.addEventListener("error", () => callbacks.onError());
+    on("loadeddata", () => video.removeAttribute("poster"));
     this.controller.addEventListener("userinactivechange", closeMenus);
   }
 
@@ -155,6 +159,7 @@ export class Html5Player implements VideoPlayer {
   }
 
   destroyPlayer(): void {
+    this.listening.abort();
     this.endStream();
     this.video.removeAttribute("src");
     this.controller.remove();

@@ -8,7 +8,7 @@ import { TimeTracker } from "./watched";
 
 /**
  * "start" comes once, with the first play, "resume" with every later one; "time" ten times a second from then on;
- * "retry" when the video goes on after a failure.
+ * "retry" when the video goes on after a failure, "stop" when it leaves the page.
  */
 type PlayerEvent =
   | "load"
@@ -16,6 +16,7 @@ type PlayerEvent =
   | "resume"
   | "pause"
   | "time"
+  | "stop"
   | "seekcomplete"
   | "breakpoint"
   | "breakcomplete"
@@ -69,6 +70,7 @@ class Manager implements VideoOnPage, PlayerCallbacks {
   }
 
   dispose(): void {
+    if (this.player) this.run("stop");
     clearInterval(this.ticks);
     this.ticks = undefined;
     this.stopLoop();

@@ -7,6 +7,7 @@ import { storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
 import { CONTENT_SUBTITLE, OBJECT_VIDEO, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../edition/words";
 import type { ResourceAddresses } from "../files/availability";
+import { isUsable } from "../files/playback";
 import type { ViewedItem } from "../host/contract";
 import { PlayerManager } from "../player/playermanager";
 import { showPlayer } from "../player/showplayer";
@@ -67,7 +68,7 @@ function showOwnVideo(
 function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutRecord, begin: number): void {
   let isNoted = false;
   PlayerManager.addEvent("time", () => {
-    if (isNoted || Number(PlayerManager.getTime()) <= begin) return;
+    if (isNoted || Number(PlayerManager.getTime()) === begin) return;
     isNoted = true;
     openViewHistory(params, item.duration ?? "", 0);
   });
@@ -128,8 +129,7 @@ function withLocalFiles(captions: CaptionRecord[]): CaptionRecord[] {
   return captions.map((caption) => {
     const version = `${caption.nid}_${caption.changed}`;
     const file = contentAvailable(caption.nid, version, CONTENT_SUBTITLE, state.USER_PRODUCT_TYPE);
-    const isThere = file?.filestatus === "Available" || (file?.filestatus === "In Progress" && file.version === "old");
-    if (!file || !isThere) return caption;
+    if (!file || !isUsable(file)) return caption;
     return { ...caption, filepath: `${Platform.getLocalServerPath()}/video/${caption.nid}/${file.youtubeid}.srt` };
   });
 }
