@@ -133,5 +133,7 @@ test("the path is where it was left after a workout", async () => {
   byId("resource_22101")?.click();
   expect(state.SCROLL_POSITION).toBe(120);
   await openPath();
-  expect([byId("content_wrapper")?.scrollTop, state.SCROLL_POSITION]).toEqual([120, ""]);
+  // The tap above may still be closing the indicator that the path is drawn behind.
+  await vi.waitUntil(() => state.SCROLL_POSITION === "");
+  expect(byId("content_wrapper")?.scrollTop).toBe(120);
 });
