@@ -74,6 +74,10 @@ function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutR
   });
   if (params.solution_embed) return;
 
+  PlayerManager.addEvent("stop", () => {
+    Platform.keepScreenOff();
+    Platform.setStatusAndNavigationBar(true);
+  });
   PlayerManager.addEvent("load", showTitleAtFirst);
   PlayerManager.addEvent("retry", showTitleAtFirst);
   if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
