@@ -17,7 +17,7 @@ function start(now: number): void {
     school: school(now / 1000),
     password: "right",
     now: () => now,
-    read: (path) => new TextEncoder().encode(path.endsWith(".m3u8") ? "#EXTM3U\n#EXTINF:6,\na_0.ts\n" : path),
+    read: (path) => new TextEncoder().encode(path.endsWith(".m3u8") ? "#EXTM3U\n#EXTINF:6,\na_0.mpegts\n" : path),
   });
 }
 

@@ -32,7 +32,7 @@ const RENDITIONS: Record<Rendition, { bandwidth: number; size: string }> = {
 };
 
 /** Files that open only within a session; the rest is pictures, captions and pages. */
-const GUARDED = /\.(mp4|ts|pdf)$/;
+const GUARDED = /\.(mp4|mpegts|pdf)$/;
 
 /** A file of the school by its own address. */
 export function schoolFile(call: Call): PortalReply {
@@ -127,7 +127,7 @@ function getSegments(call: SignedInCall): PortalReply {
   if (!rendition) return status(404);
   const name = `${item.url}/${item.url.split("/").at(-1)}_${rendition}`;
   const segment = query("segment");
-  if (segment) return /^\d+$/.test(segment) ? file(call, `${name}_${segment}.ts`) : status(404);
+  if (segment) return /^\d+$/.test(segment) ? file(call, `${name}_${segment}.mpegts`) : status(404);
   const list = portal.read(`${name}.m3u8`);
   if (!list) return status(404);
   let count = 0;

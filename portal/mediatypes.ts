@@ -11,7 +11,7 @@ const MEDIA_TYPES: Record<string, string> = {
   woff2: "font/woff2",
   mp4: "video/mp4",
   m3u8: "application/vnd.apple.mpegurl",
-  ts: "video/mp2t",
+  mpegts: "video/mp2t",
   srt: "application/x-subrip; charset=utf-8",
   pdf: "application/pdf",
   zip: "application/zip",

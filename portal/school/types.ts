@@ -100,7 +100,7 @@ export interface Workout {
   filetype: string;
   /**
    * An uploaded video: a folder such as "videos/volcanoes". It holds volcanoes_480.mp4 for downloads and, for each
-   * rendition, the segments volcanoes_240_0.ts, volcanoes_240_1.ts … with their list volcanoes_240.m3u8.
+   * rendition, the segments volcanoes_240_0.mpegts, volcanoes_240_1.mpegts … with their list volcanoes_240.m3u8.
    * Another uploaded item: the path of its file ("documents/leaf.pdf") or, for a package, of its folder.
    * An assessment: the id of its activity.
    * A link: the full address, or a path on the portal. A page of the school lies in

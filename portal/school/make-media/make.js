@@ -103,7 +103,7 @@ async function make(lesson) {
       "-i",
       `${file}.mp4`,
       ...`-c copy -hls_time 10 -hls_playlist_type vod -hls_segment_filename`.split(" "),
-      `${file}_%d.ts`,
+      `${file}_%d.mpegts`,
       `${file}.m3u8`,
     );
     if (height !== 480) rmSync(`${file}.mp4`);
