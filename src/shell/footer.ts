@@ -22,17 +22,16 @@ export function markTab(id: FooterTab): void {
 }
 
 export function bindFooterIconClick(): void {
-  bindTab("home_icon", () => {
-    if (CONTROLLER.activeViewName !== "HomePage") CONTROLLER.loadView("HomePage");
-  });
-  bindTab("resume_icon", () => CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule")));
-  bindTab("dashboard_icon", () => CONTROLLER.loadView("DashboardWeeks"));
-  bindTab("hamburger_menu_icon", () => CONTROLLER.loadView("RightMenu"));
+  bindTab("home_icon", "HomePage");
+  bindTab("resume_icon", "Weeks", () => CONTROLLER.getVariable("activeModule"));
+  bindTab("dashboard_icon", "DashboardWeeks");
+  bindTab("hamburger_menu_icon", "RightMenu");
 }
 
-function bindTab(id: FooterTab, open: () => void): void {
+function bindTab(id: FooterTab, view: string, params?: () => unknown): void {
   whenTapped(`#${id}`, () => {
-    open();
-    markTab(id);
+    if (view === "HomePage" && CONTROLLER.activeViewName === view) return;
+    CONTROLLER.loadView(view, params?.());
+    if (CONTROLLER.hasView(view)) markTab(id);
   });
 }
