@@ -1,6 +1,7 @@
 import "./exam.css";
 import { CONTROLLER } from "../core/controller";
 import { stopQuizTimer } from "../core/session";
+import { QUIZ_NO_INTERNET_NOT_SUBMITTED } from "../edition/messages";
 import type { Id } from "../host/contract";
 import type { QuestionView, QuestionViewParams } from "../question/questionview";
 import { QuizView } from "../quiz/quizview";
@@ -9,8 +10,8 @@ import type { AttemptCount } from "../quiz/start";
 import type { QuizLaunchParams } from "../shell/beginquiz";
 import { checkOnAttempts, isQuizAttemptOnSameDevice } from "./attempts";
 import { countDown, setClock, startClock, timeTaken } from "./clock";
-import { certificateRenderReport, quizEnd, quizReportShow } from "./end";
-import { callCourseView, QuizOnBack, saveResultsonBack } from "./leave";
+import { certificateRenderReport, quizEnd, quizReportShow, submitAtOnce } from "./end";
+import { callCourseView, QuizOnBack } from "./leave";
 import { getSelectedModeQuestions, goQuestion, quizBack, quizNext, quizStyleBack, show_legend } from "./navigation";
 import { renderView } from "./question";
 import { QuizCertificateSubmit } from "./result";
@@ -135,7 +136,7 @@ export class CertificatequizView extends QuizView {
   }
 
   saveResultsonBack(): void {
-    saveResultsonBack(this);
+    submitAtOnce(this, QUIZ_NO_INTERNET_NOT_SUBMITTED);
   }
 
   callCourseView(searchtext: string, courseid: string): void {

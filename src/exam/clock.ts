@@ -2,11 +2,11 @@ import { getSyncedServerTime } from "../core/clock";
 import { alert } from "../core/dialogs";
 import { stopQuizTimer } from "../core/session";
 import { state } from "../core/state";
-import { RUN_OUT_OF_TIME_MESSAGE, TIME_REMAINS_MESSAGE } from "../edition/messages";
+import { QUIZ_NO_INTERNET_TIME_UP, RUN_OUT_OF_TIME_MESSAGE, TIME_REMAINS_MESSAGE } from "../edition/messages";
 import { quizArea } from "../quiz/place";
 import type { QuizRecord } from "../quiz/records";
 import type { CertificatequizView } from "./certificatequizview";
-import { submit } from "./end";
+import { submitAtOnce } from "./end";
 import { showTime } from "./timeleft";
 
 /** An unfinished attempt then goes on with the time that it had left. */
@@ -31,9 +31,9 @@ export function countDown(screen: CertificatequizView): void {
   if (attempt) attempt.time_left = screen.MAX_TIME;
   showTime(screen);
   if (screen.MAX_TIME <= 0) {
-    submit(screen, "Time Up");
+    submitAtOnce(screen, QUIZ_NO_INTERNET_TIME_UP, "Time Up");
   } else if (isOver(screen.allQuestions)) {
-    submit(screen, RUN_OUT_OF_TIME_MESSAGE);
+    submitAtOnce(screen, QUIZ_NO_INTERNET_TIME_UP, RUN_OUT_OF_TIME_MESSAGE);
   } else if (screen.MAX_TIME === Number(time_reminder)) {
     alert(`Alert : ${Math.floor(screen.MAX_TIME / 60)}${TIME_REMAINS_MESSAGE}`);
   }

@@ -9,13 +9,13 @@ import { closeQuestionList } from "../quiz/navigation";
 import { quizArea, quizFooter } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 import type { CertificatequizView, Mode } from "./certificatequizview";
-import { isCutOff, keep, takeAnswer } from "./navigation";
+import { isCutOff, keep, mustWait, takeAnswer } from "./navigation";
 import { alertBeside } from "./result";
 import { showTime } from "./timeleft";
 
 /** Keeps the answer on screen, unless `action` is false, and shows the summary that comes before the submit. */
 export function quizEnd(screen: CertificatequizView, action?: boolean): void {
-  if (isCutOff()) return;
+  if (mustWait()) return;
   if (action !== false) keep(screen, takeAnswer(screen));
   if (isComplete(screen)) screen.quizReportShow();
 }
@@ -73,7 +73,7 @@ export function quizReportShow(screen: CertificatequizView): void {
     screen.certificateRenderReport();
   });
   whenTapped(`${area} .quiz_submit`, () => {
-    if (!isCutOff()) submit(screen);
+    if (!mustWait()) submit(screen);
   });
 }
 
@@ -95,8 +95,18 @@ export function certificateRenderReport(screen: CertificatequizView): void {
   screen.renderQuestion(true);
 }
 
+/** Ends a running test, past its summary. One of a series is left with `refusal` when there is no network. */
+export function submitAtOnce(screen: CertificatequizView, refusal: string, message?: string): void {
+  if (isCutOff()) {
+    stopQuizTimer();
+    screen.exitFromQuiz(refusal);
+  } else {
+    submit(screen, message);
+  }
+}
+
 /** Ends the attempt with the answers kept so far and shows its result. */
-export async function submit(screen: CertificatequizView, message?: string): Promise<void> {
+async function submit(screen: CertificatequizView, message?: string): Promise<void> {
   stopQuizTimer();
   if (screen.allQuestions.isSubmitted) return;
   screen.canMove = false;

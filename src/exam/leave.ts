@@ -3,12 +3,11 @@ import { confirm } from "../core/dialogs";
 import { byId, orientation, rebuildSkeleton, whenTurned } from "../core/dom";
 import { stopQuizTimer } from "../core/session";
 import { state } from "../core/state";
-import { QUIZ_NO_INTERNET_NOT_SUBMITTED } from "../edition/messages";
 import { CERTIFICATE, OBJECT_QUIZ } from "../edition/words";
 import { follow } from "../quiz/leave";
 import { openedIn } from "../quiz/place";
 import type { CertificatequizView } from "./certificatequizview";
-import { isComplete, submit } from "./end";
+import { isComplete } from "./end";
 
 /** Closes a solution, leaves for the screen that the test was opened from, or asks whether to submit a running test. */
 export function QuizOnBack(screen: CertificatequizView): "" | undefined {
@@ -47,16 +46,6 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
     screen.callCourseView(known("activesearchtext") ?? "", openedIn("courseid"));
   }
   return undefined;
-}
-
-/** Back was told to submit. */
-export function saveResultsonBack(screen: CertificatequizView): void {
-  if (CONTROLLER.getVariable("previousView") === "TestSeries" && !Platform.getNetworkState()) {
-    stopQuizTimer();
-    screen.exitFromQuiz(QUIZ_NO_INTERNET_NOT_SUBMITTED);
-  } else {
-    submit(screen);
-  }
 }
 
 /** Leaves for the sub-skill of a test, or for the screen from which another quiz was opened. */

@@ -9,9 +9,14 @@ import { quizFooter } from "../quiz/place";
 import type { QuestionRecord, QuestionResult } from "../quiz/records";
 import type { CertificatequizView, Mode } from "./certificatequizview";
 
-/** Tests of a series need the network all along. Says so when it is missing. */
+/** Tests of a series need the network all along. */
 export function isCutOff(): boolean {
-  const cutOff = CONTROLLER.getVariable("previousView") === "TestSeries" && !Platform.getNetworkState();
+  return CONTROLLER.getVariable("previousView") === "TestSeries" && !Platform.getNetworkState();
+}
+
+/** Says so when nothing goes on for want of a network. */
+export function mustWait(): boolean {
+  const cutOff = isCutOff();
   if (cutOff) alert(INTERNET_ERROR);
   return cutOff;
 }
@@ -29,7 +34,7 @@ export function keep(screen: CertificatequizView, answer: QuestionResult): void 
 }
 
 export function quizNext(screen: CertificatequizView): void {
-  if (isCutOff()) return;
+  if (mustWait()) return;
   const answer = takeAnswer(screen);
   const isMandatory = Number(screen.allQuestions.all_questions_mandatory) === 1;
   const fault = isMandatory ? answer.is_skipped === 1 && SKIP_ERROR : textFault(currentQuestion(screen), answer);
@@ -56,7 +61,7 @@ export function quizNext(screen: CertificatequizView): void {
 }
 
 export function quizBack(screen: CertificatequizView): void {
-  if (isCutOff()) return;
+  if (mustWait()) return;
   keep(screen, takeAnswer(screen));
   if (screen.mode === "none") {
     move(screen, -1);
@@ -69,7 +74,7 @@ export function quizBack(screen: CertificatequizView): void {
 
 /** Shows another question, or the same one in another language. */
 export function goQuestion(screen: CertificatequizView, number: Id): void {
-  if (isCutOff()) return;
+  if (mustWait()) return;
   keep(screen, takeAnswer(screen));
   screen.currentQuestionIndex = Number(number);
   screen.renderQuestion(true);
@@ -77,7 +82,7 @@ export function goQuestion(screen: CertificatequizView, number: Id): void {
 
 /** The list shows the answer on screen as it is, without keeping it, and only questions of the present mode. */
 export function show_legend(screen: CertificatequizView, open: () => void): void {
-  if (isCutOff()) return;
+  if (mustWait()) return;
   currentQuestion(screen).question_result = screen.readAnswer(screen.revise);
   open();
   all("#question_nav_show li").forEach((entry, index) => {

@@ -45,8 +45,9 @@ export function raiseContest({ question, quizAttrs }: Contested): void {
 }
 
 export function withdrawContest(contested: Contested): void {
+  const attempt = contested.quizAttrs.quiz_result;
   const found = contestOf(contested);
-  if (!found) return;
+  if (!attempt || !found) return;
   Platform.removeObject(OBJECT_CONTEST, found.id);
-  Platform.removeRelation(QUIZ_RESULT, found.contest.resultid, OBJECT_CONTEST, found.id);
+  Platform.removeRelation(QUIZ_RESULT, attempt.result_id, OBJECT_CONTEST, found.id);
 }

@@ -11,6 +11,7 @@ import { switches } from "../edition/switches";
 import { PRACTICE } from "../edition/words";
 import type { Id } from "../host/contract";
 import { isEmptyAnswer } from "../quiz/answers";
+import { quizFooter } from "../quiz/place";
 import type {
   LanguageOption,
   LocalQuestion,
@@ -92,6 +93,7 @@ export abstract class QuestionView extends View {
     root.dataset.context = CONTROLLER.getVariable("contextView") ?? "";
     const isWithoutList = this.isPractice || CONTROLLER.getVariable("previousView") === "Championship";
     if (switches.DISABLE_SHOW_LEGEND_PRACTICEQUIZ === "true" && isWithoutList) hide("#search_wrapper");
+    hide(`${quizFooter()} .flipQuestion_showanswer`);
     bindAudioClick(root);
     popImg(all("img:not(.audio)", root));
     if (params.mode === "review") this.bindReview(params);

@@ -4,7 +4,8 @@ import { all } from "../core/dom";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
 import { state } from "../core/state";
-import { PRACTICE } from "../edition/words";
+import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../edition/messages";
+import { OBJECT_QUIZ, PRACTICE } from "../edition/words";
 import { answersOf, isEmptyAnswer } from "./answers";
 import { isTemporary, QUIZ_RESULT } from "./attemptcalls";
 import { quizFooter } from "./place";
@@ -43,10 +44,10 @@ export function updateResultId(screen: QuizView, resultid: string): void {
   if (isSaved) screen.quiz.quizResultSave(resultid, attempt.nid, JSON.stringify(attempt));
 }
 
-/** Drops what was saved under an id that the attempt no longer has. */
-function forget({ result_id, nid }: QuizResultRecord): void {
+/** Drops what was saved under the attempt's present id. */
+export function forget({ result_id, nid }: QuizResultRecord): void {
   Platform.removeObject(QUIZ_RESULT, result_id);
-  Platform.removeRelation("activity", nid, QUIZ_RESULT, result_id);
+  Platform.removeRelation(OBJECT_QUIZ, nid, QUIZ_RESULT, result_id);
 }
 
 /**
@@ -72,6 +73,8 @@ export function questionResultSave(
   });
 }
 
+const NOT_SENT: unknown[] = [undefined, ERROR_MESSAGE, USER_LOGOUT_ERROR];
+
 /** Sends one answer to the portal, if that knows the attempt, and remembers one that didn't arrive. */
 export function sendAnswer(screen: QuizView, position: number, callback?: (outcome?: unknown) => void): void {
   const { quiz_result: attempt, nid } = screen.allQuestions;
@@ -79,7 +82,7 @@ export function sendAnswer(screen: QuizView, position: number, callback?: (outco
   if (!attempt || !answer) return;
   screen.unsent.add(position);
   const done = (outcome?: unknown): void => {
-    if (typeof outcome === "object") screen.unsent.delete(position);
+    if (!NOT_SENT.includes(outcome)) screen.unsent.delete(position);
     callback?.(outcome);
   };
   const text = JSON.stringify(forPortal(answer));
@@ -89,8 +92,8 @@ export function sendAnswer(screen: QuizView, position: number, callback?: (outco
 
 /** The first answer to a practice question counts; the latest stands beside it. */
 function keptResult(latest: QuestionResult, stored: QuestionResult | undefined): QuestionResult {
-  if (latest.user_first_attempt) return { ...latest.user_first_attempt, userattemptdata: structuredClone(latest) };
-  return stored?.userattemptdata ? { ...stored, userattemptdata: latest } : latest;
+  const first = stored?.userattemptdata ? stored : latest.user_first_attempt;
+  return first ? { ...first, userattemptdata: structuredClone(latest) } : latest;
 }
 
 /** With the portal's code: 1 and 3 for an answer marked for later and a missing one so marked, 2 for a missing one. */
@@ -114,7 +117,7 @@ export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
 
 /**
  * Starts the attempt and takes up what this phone holds of an unfinished one, or the portal's attempt of the given id.
- * True when there were answers; nothing when the portal's attempt can't be read.
+ * True when there were answers; nothing when the session is over.
  */
 export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | undefined {
   return guarded("QuizResume", () => {
@@ -138,7 +141,8 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
 function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefined {
   if (id && Platform.getNetworkState()) {
     const record = screen.quiz.getQuizResultFromResultId(id);
-    return typeof record === "object" ? [screen.fixIsSkippedState(record)].filter(isOpen) : undefined;
+    if (record === false) return undefined;
+    return typeof record === "object" ? [screen.fixIsSkippedState(record)].filter(isOpen) : [];
   }
   if (CONTROLLER.getVariable("previousView") === "TestSeries") return [];
   const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
@@ -160,7 +164,8 @@ function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: QuizResult
     const question = questions[index];
     // The quiz has changed since.
     if (!question) continue;
-    answer.time_taken = Number.parseInt(String(answer.time_taken), 10) || null;
+    const taken = Number.parseInt(String(answer.time_taken), 10);
+    answer.time_taken = Number.isNaN(taken) ? null : taken;
     seconds += answer.time_taken ?? 0;
     question.question_result = answer;
     attempt[index] = { question_result: answer };

@@ -27,21 +27,17 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
   };
   const next = whenFree(() => screen.quizNext());
   const back = whenFree(() => {
-    if (!isFirst()) screen.quizBack();
+    if (all(`${footer} .flipQuestionback_light`).length === 0) screen.quizBack();
   });
-  const isFirst = (): boolean => all(`${footer} .flipQuestionback_light`).length > 0;
-  whenTapped(`${footer} .quiz_next`, next);
-  whenTapped(`${footer} .quiz_back`, back);
-  whenTapped(
-    `${footer} .flipQuestion_endquiz`,
-    whenFree(() => screen.quizEnd()),
-  );
-  whenTapped(`${footer} .flipQuestion_showanswer`, () => showSolution(screen));
-  whenTapped(`${footer} .flipQuestion_clearresponse`, () => screen.clearOptionsSelected());
-  whenTapped(
-    ".quiz_menu_button",
-    whenFree(() => screen.show_legend()),
-  );
+  const controls: [selector: string, run: () => void][] = [
+    [`${footer} .quiz_next`, next],
+    [`${footer} .quiz_back`, back],
+    [`${footer} .flipQuestion_endquiz`, whenFree(() => screen.quizEnd())],
+    [`${footer} .flipQuestion_showanswer`, whenFree(() => showSolution(screen))],
+    [`${footer} .flipQuestion_clearresponse`, whenFree(() => screen.clearOptionsSelected())],
+    [".quiz_menu_button", whenFree(() => screen.show_legend())],
+  ];
+  for (const [selector, run] of controls) whenTapped(selector, run);
 
   const [area] = all(quizArea());
   if (!area) return;

@@ -100,9 +100,9 @@ export function show_legend(screen: QuizView): void {
   const entries = questions.map(({ nid, question_result }, index) => ({
     nid,
     number: index + 1,
-    legend: legendOf(question_result),
+    ...(type === CERTIFICATE && legendOf(question_result)),
   }));
-  renderTemplate("nav_list", { questions: entries, isCertificate: type === CERTIFICATE }, "#quiz_wrapper");
+  renderTemplate("nav_list", { questions: entries }, "#quiz_wrapper");
   for (const button of all(".quiz_menu_button")) button.classList.add("active_legend");
   whenTapped("#question_nav_show .question_nav_title_no", (entry) => {
     const index = Number(entry.dataset.page);
@@ -127,10 +127,11 @@ export function closeQuestionList(): void {
   byId("question_nav_show")?.remove();
 }
 
-/** Classes of the circle beside a question: answered, marked for later, or without an answer. */
-export function legendOf(result: QuestionResult | undefined): string {
-  if (result?.is_skipped === 0) return "answer circle";
-  return result?.is_skipped === 2 ? "resume circle" : "unanswer circle";
+/** The circle beside a question of a test, and what it says. */
+function legendOf(result: QuestionResult | undefined): { legend: string; meaning: string } {
+  if (result?.is_skipped === 0) return { legend: "answer", meaning: "Answered" };
+  if (result?.is_skipped === 2) return { legend: "resume", meaning: "Revise Later" };
+  return { legend: "unanswer", meaning: "Unanswered" };
 }
 
 /** Keeps the answer on screen as it is, marked for later, and shows another question. */

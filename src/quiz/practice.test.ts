@@ -99,7 +99,11 @@ describe("a practice quiz", () => {
     expect(message()).toBeUndefined();
     await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
     screen().goQuestion("", 1);
-    expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0 });
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(3));
+    press("Previous");
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
+    press("Next");
+    expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
   });
 
   test("whose attempts are used up, or that can't be had, starts no attempt", async () => {

@@ -69,7 +69,10 @@ export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void 
   const host = switches.GA_ENABLED === "true" ? Platform : Client;
   guarded("trackScreen", () => host.trackScreen(`${OBJECT_QUIZ}-${screen.allQuestions.title}`));
   if (!loadQuestions(screen, nid)) return;
-  if (screen.QuizResume(result_id)) screen.startQuiz();
+  const isResumed = screen.QuizResume(result_id);
+  // The session is over.
+  if (!screen.allQuestions.quiz_result) return;
+  if (isResumed) screen.startQuiz();
   else screen.getQuizInstructions();
   noteQuizOpened();
 }

@@ -8,11 +8,10 @@ import { onAccessDenied, stopQuizTimer } from "../core/session";
 import { state } from "../core/state";
 import { edition } from "../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR, USER_LOGOUT_ERROR } from "../edition/messages";
-import { OBJECT_QUIZ } from "../edition/words";
 import type { Id } from "../host/contract";
 import { answersOf, isEmptyAnswer } from "./answers";
-import { sendAnswer } from "./attempt";
-import { isTemporary, QUIZ_RESULT } from "./attemptcalls";
+import { forget, sendAnswer } from "./attempt";
+import { isTemporary } from "./attemptcalls";
 import { quizArea, quizFooter } from "./place";
 import type { QuizView } from "./quizview";
 import type { QuestionRecord, QuizResultRecord } from "./records";
@@ -146,10 +145,9 @@ function finishOnPortal(screen: QuizView, result_id: string): void {
 }
 
 /** A teacher still has to mark answers: the attempt is kept under another id until the portal sends the result. */
-function holdForEvaluation(screen: QuizView, { nid, ...attempt }: QuizResultRecord): void {
-  Platform.removeObject(QUIZ_RESULT, attempt.result_id);
-  Platform.removeRelation(OBJECT_QUIZ, nid, QUIZ_RESULT, attempt.result_id);
-  screen.quiz.quizResultSave(`eval_${attempt.result_id}`, nid, JSON.stringify({ nid, ...attempt }));
+function holdForEvaluation(screen: QuizView, attempt: QuizResultRecord): void {
+  forget(attempt);
+  screen.quiz.quizResultSave(`eval_${attempt.result_id}`, attempt.nid, JSON.stringify(attempt));
 }
 
 /** False when the portal has refused the attempt or an answer: the quiz ends then. */

@@ -1,5 +1,6 @@
 import "./templates/quiz_user_certificate_report.hbs";
 import { CONTROLLER } from "../core/controller";
+import { show } from "../core/dom";
 import { state } from "../core/state";
 import { renderTemplate } from "../core/templates";
 import { noteQuizCompleted } from "../quiz/history";
@@ -36,6 +37,9 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   };
   state.EVALUATION_MODE = "";
   renderTemplate("quiz_user_certificate_report", context, quizArea(), true);
+  const isLeft = attempts < Number(report.takes);
+  show("#scored_text .first_attempt_report", isLeft);
+  show("#scored_text .review_attempt_report", !isLeft);
   bindControls(view);
 }
 

@@ -41,8 +41,9 @@ export function rendercalculatePercentage({ questions, quiz_result }: TakenQuiz)
 
 function outcomeOf(result: QuestionResult | undefined): "correct" | "wrong" | "skip" {
   if (!result) return "skip";
-  if (result.is_correct === 1) return "correct";
-  const isSkipped = result.is_skipped === 1 || (result.is_skipped === 2 && isEmptyAnswer(result.user_answer));
+  if (Number(result.is_correct) === 1) return "correct";
+  const code = Number(result.is_skipped);
+  const isSkipped = code === 1 || (code === 2 && isEmptyAnswer(result.user_answer));
   return isSkipped ? "skip" : "wrong";
 }
 
