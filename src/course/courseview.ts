@@ -12,7 +12,7 @@ import { switches } from "../edition/switches";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
 import { checkDownloadStatus } from "../files/buttons";
 import type { Id } from "../host/contract";
-import { displayName } from "../programme/names";
+import { courseTitle } from "../programme/names";
 import { platformView } from "../shell/platformview";
 import { onDownloadTap } from "./downloads";
 import { openWorkout } from "./opening";
@@ -72,9 +72,8 @@ export class CourseView extends platformView {
     if (show_download_icon) checkDownloadStatus(content, OBJECT_VIDEO, courseid);
   }
 
-  /** The name on its card in the week. */
   override getTitle(courseid: Id): string {
-    return displayName(storedRecord("subskill", courseid)?.title ?? "");
+    return courseTitle(storedRecord("subskill", courseid)?.title ?? "");
   }
 
   override onBack(): void {

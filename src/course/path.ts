@@ -2,7 +2,7 @@ import { getSupportDocsForChapter } from "../catalog/modules";
 import { state } from "../core/state";
 import { switches } from "../edition/switches";
 import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
-import { type CourseContent, type SeenItem, withSeenState } from "./workouts";
+import { type CourseContent, type SeenItem, viewHistory, withSeenState } from "./workouts";
 
 /** One step of the path. */
 export interface PathNode extends SeenItem {
@@ -41,13 +41,11 @@ export function workoutPosition(module: CourseContent["module"]): PathNode[] {
 }
 
 function getBonusWorkouts(module: CourseContent["module"]): Step[] {
-  return module.flatMap(({ nid }) =>
-    withSeenState(getSupportDocsForChapter(nid).supportdocs, nid, OBJECT_SUPPORT_DOCS).map((item) => ({
-      ...item,
-      chapterid: nid,
-      supportdocs: OBJECT_SUPPORT_DOCS,
-    })),
-  );
+  return module.flatMap(({ nid: chapterid }) => {
+    const history = viewHistory(chapterid, "chapter", OBJECT_SUPPORT_DOCS);
+    const documents = withSeenState(getSupportDocsForChapter(chapterid).supportdocs, history);
+    return documents.map((item) => ({ ...item, chapterid, supportdocs: OBJECT_SUPPORT_DOCS }));
+  });
 }
 
 /** Whether a test is with the portal shows its last attempt; the stars are those of the first. */

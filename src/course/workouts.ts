@@ -24,8 +24,11 @@ export interface CourseContent {
 /** The modules of a sub-skill and their workouts, as far as the group's schedule lists them. */
 export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseContent {
   const schedule = getBatchScheduleOfCourse(groupid, courseid);
+  const history = viewHistory(courseid, "course", OBJECT_VIDEO);
+  // What was seen in one module counts in another once that one has been begun too.
+  const historyOf = (chapterid: Id) => (viewHistory(chapterid, "chapter", OBJECT_VIDEO).length > 0 ? history : []);
   const filled = (getChaptersForCourse(courseid)?.module ?? [])
-    .map(({ nid }) => ({ nid, workout: withSeenState(workoutsOf(nid), nid, OBJECT_VIDEO) }))
+    .map(({ nid }) => ({ nid, workout: withSeenState(workoutsOf(nid), historyOf(nid)) }))
     .filter(({ workout }) => workout.length > 0);
   const module = filled.filter(({ nid }) => isListed(nid, schedule));
   return { module, isWaiting: module.length < filled.length };
@@ -35,11 +38,13 @@ function isListed(chapterid: Id, schedule: BatchScheduleEntry): boolean {
   return schedule.subskill.status === true || checkScheduleOfChaptersInCourse(schedule, chapterid);
 }
 
-/** The items of a module, which are stored as `type`. */
-export function withSeenState(items: WorkoutRecord[], chapterid: Id, type: string): SeenItem[] {
-  const history = Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", chapterid, "chapter", type);
-  const { videoviewed }: { videoviewed: ViewedItem[] } = JSON.parse(history);
-  return items.map((item) => ({ ...item, seen: seenState(item, videoviewed) }));
+/** What the student has seen of the items stored as `type` below a sub-skill or module, the last one seen last. */
+export function viewHistory(nid: Id, level: "course" | "chapter", type: string): ViewedItem[] {
+  return JSON.parse(Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", nid, level, type)).videoviewed;
+}
+
+export function withSeenState(items: WorkoutRecord[], history: ViewedItem[]): SeenItem[] {
+  return items.map((item) => ({ ...item, seen: seenState(item, history) }));
 }
 
 /** The last record decides. Videos and tests have an end to reach; everything else counts once it was opened. */
