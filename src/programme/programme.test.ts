@@ -7,7 +7,7 @@ import { all, byId } from "../core/dom";
 import { state } from "../core/state";
 import type { WeekCard } from "./cards";
 import { divideModuleWise } from "./modules";
-import { displayName } from "./names";
+import { courseTitle, displayName } from "./names";
 
 const UID = "5";
 
@@ -61,12 +61,14 @@ function learn(subskills: Subskill[]): void {
 }
 
 test.each([
-  ["Pre-Assessment 2", "Level Mapping Test 2"],
-  ["Integration Test 3", "Integration 3"],
-  ["Grade 4 Post-Assessment 1", "Integration Test 4"],
-  ["Pre-Assessment", "Level Mapping Test"],
-  ["Angles 2", "Angles 2"],
-])("%j is shown as %j", (title, shown) => expect(displayName(title)).toBe(shown));
+  ["Pre-Assessment 2", "Level Mapping Test 2", "Pre-Assessment 2"],
+  ["Integration Test 3", "Integration 3", "Integration 3"],
+  ["Grade 4 Post-Assessment 1", "Integration Test 4", "Grade 4 Post-Assessment 1"],
+  ["Pre-Assessment", "Level Mapping Test", "Pre-Assessment"],
+  ["Angles 2", "Angles 2", "Angles 2"],
+])("%j is %j among others and %j on its own screen", (title, inList, alone) =>
+  expect([displayName(title), courseTitle(title)]).toEqual([inList, alone]),
+);
 
 test.each([
   ["Pre 1, a, b, Post 1, Pre 2, c, Post 2", { M1: "Pre 1, a, b, Post 1", M2: "Pre 2, c, Post 2" }, 2],
