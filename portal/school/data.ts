@@ -7,9 +7,9 @@ import {
   levelTest,
   practice,
   reading,
+  sheet,
   test,
   trueOrFalse,
-  worksheet,
 } from "./lesson";
 
 const group = [MATHS];
@@ -60,7 +60,7 @@ export const data: Lesson[] = [
           }),
         ]),
       ),
-      worksheet("survey", 2, "Ask your class", "Plan a small survey and draw your own chart."),
+      sheet("survey", 2, "Ask your class", "Plan a small survey and draw your own chart."),
     ],
   }),
 

@@ -136,7 +136,8 @@ export function video(content: VideoContent): Placed<Item> {
   };
 }
 
-export function worksheet(name: string, pages: number, title: string, description: string): Placed<Item> {
+/** A printed document, to read or to fill in. */
+export function sheet(name: string, pages: number, title: string, description: string): Placed<Item> {
   return (nid) => ({
     workout: item(nid, {
       title,

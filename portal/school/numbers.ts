@@ -9,10 +9,10 @@ import {
   note,
   practice,
   reading,
+  sheet,
   test,
   trueOrFalse,
   video,
-  worksheet,
 } from "./lesson";
 
 const group = [MATHS];
@@ -71,15 +71,8 @@ export const numbers: Lesson[] = [
           }),
         ]),
       ),
-      reading(
-        "The same amount, another name",
-        `<h2>The same amount, another name</h2>
-<p>Cut a sandwich into two halves and eat one. Your friend cuts hers into four quarters and eats two. Who ate more?</p>
-<p><b>Nobody!</b> One half is as much as two quarters.</p>
-<p>To find another name for a fraction, multiply both numbers by the same number:</p>
-<ul><li>1/2 = 2/4 = 4/8</li><li>2/3 = 4/6 = 6/9</li></ul>`,
-      ),
-      worksheet("fractions", 2, "Fraction strips", "Colour, compare and cut out your own fraction strips."),
+      sheet("halves", 1, "The same amount, another name", "Who eats more: one half or two quarters?"),
+      sheet("fractions", 2, "Fraction strips", "Colour, compare and cut out your own fraction strips."),
       assessment(
         test(
           "Fractions test",

@@ -10,11 +10,10 @@ import {
   practice,
   quickQuestion,
   quizBreak,
-  reading,
+  sheet,
   test,
   trueOrFalse,
   video,
-  worksheet,
 } from "./lesson";
 
 const group = [SCIENCE];
@@ -73,7 +72,7 @@ export const science: Lesson[] = [
           }),
         ]),
       ),
-      worksheet("water", 2, "A water cycle in a jar", "An experiment for your window sill."),
+      sheet("water", 2, "A water cycle in a jar", "An experiment for your window sill."),
     ],
   }),
 
@@ -116,13 +115,7 @@ export const science: Lesson[] = [
     group,
     free: true,
     workouts: [
-      reading(
-        "A kitchen made of leaves",
-        `<h2>A kitchen made of leaves</h2>
-<p>Plants don't go shopping. They make their own food, and they need only three things:</p>
-<ul><li><b>water</b>, which the roots drink from the soil</li><li><b>air</b>, which the leaves breathe in</li><li><b>sunlight</b>, which gives the power to cook</li></ul>
-<p>Out of these a plant makes sugar. What is left over is fresh oxygen, the part of the air that we need to breathe.</p>`,
-      ),
+      sheet("leaves", 1, "A kitchen made of leaves", "How plants cook with sunlight."),
       assessment(
         practice(
           "Green kitchen",

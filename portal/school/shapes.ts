@@ -12,11 +12,11 @@ import {
   quickQuestion,
   quizBreak,
   reading,
+  sheet,
   test,
   trueOrFalse,
   video,
   webPage,
-  worksheet,
 } from "./lesson";
 
 const group = [MATHS];
@@ -39,7 +39,7 @@ export const shapes: Lesson[] = [
     description: "Find out what an angle is, name it and measure it.",
     picture: "angles",
     group,
-    books: [worksheet("words", 4, "Maths words", "A little book to look things up.")],
+    books: [sheet("words", 4, "Maths words", "A little book to look things up.")],
     workouts: [
       video({
         title: "What is an angle?",
@@ -56,18 +56,7 @@ export const shapes: Lesson[] = [
           [37, "Look around"],
         ],
       }),
-      reading(
-        "How to use a protractor",
-        `<h2>How to use a protractor</h2>
-<p>A protractor measures angles in degrees. It takes three steps:</p>
-<ol>
-<li>Put the small cross in the middle exactly on the <b>corner</b> of the angle.</li>
-<li>Turn the protractor until its zero line lies on <b>one arm</b>.</li>
-<li>Start at zero and follow the numbers to the <b>other arm</b>. Read the number there.</li>
-</ol>
-<p><img src="/sites/default/files/pictures/protractor.svg" alt="A protractor on an angle of 60 degrees"></p>
-<p><b>Good to know:</b> a protractor has two rows of numbers. Before you measure, guess: is the angle smaller or larger than a right angle? Then you know which row must be the right one.</p>`,
-      ),
+      sheet("protractor", 1, "How to use a protractor", "Measure any angle in three steps."),
       assessment(
         practice("Name the angle", [
           choose(
@@ -102,12 +91,8 @@ export const shapes: Lesson[] = [
           ),
         ]),
       ),
-      webPage(
-        "/sites/default/files/html5conversion/turn.html",
-        "Turn it yourself",
-        "Move the arm and watch the angle grow.",
-      ),
-      worksheet("angles", 2, "Angles at home", "Find and measure angles in your own room."),
+      sheet("turner", 1, "Turn it yourself", "Build an angle that you can open and close."),
+      sheet("angles", 2, "Angles at home", "Find and measure angles in your own room."),
       assessment(
         test(
           "Angles test",
@@ -144,7 +129,7 @@ export const shapes: Lesson[] = [
     description: "Three sides, three corners and one surprising rule.",
     picture: "triangles",
     group,
-    worksheets: [worksheet("angles", 2, "Angles at home", "Find and measure angles in your own room.")],
+    worksheets: [sheet("angles", 2, "Angles at home", "Find and measure angles in your own room.")],
     workouts: [
       video({
         title: "The three corners of a triangle",
@@ -187,23 +172,8 @@ export const shapes: Lesson[] = [
           }),
         ]),
       ),
-      webPage(
-        "/sites/default/files/html5conversion/triangle.html",
-        "Pull a triangle",
-        "Move the corners. Can you change what the angles make together?",
-      ),
-      reading(
-        "What triangles are called",
-        `<h2>What triangles are called</h2>
-<p>Some triangles have names. You can find them by their sides:</p>
-<ul>
-<li><b>equilateral</b>: all three sides are equally long</li>
-<li><b>isosceles</b>: two sides are equally long</li>
-<li><b>scalene</b>: all three sides are different</li>
-</ul>
-<p>Or you look at the largest angle: it makes a triangle <b>acute</b>, <b>right</b> or <b>obtuse</b>.</p>
-<p>A triangle can have two names at once. Half of a square, cut from corner to corner, is right <i>and</i> isosceles.</p>`,
-      ),
+      sheet("string", 1, "Pull a triangle", "Make one of string with two friends and watch its corners."),
+      sheet("names", 1, "What triangles are called", "Every triangle has a name, and some have two."),
       assessment(
         practice(
           "Which triangle is it?",
@@ -235,14 +205,8 @@ export const shapes: Lesson[] = [
           { repeat_until_correct: "1" },
         ),
       ),
-      worksheet("triangles", 2, "Triangles to cut out", "Build triangles from paper strips and sort them."),
-      reading(
-        "Why bridges love triangles",
-        `<h2>Why bridges love triangles</h2>
-<p>Build a square out of four sticks and push against one corner. It leans over and falls flat.</p>
-<p>Now build a triangle out of three sticks and push again. <b>Nothing moves!</b> As long as its sides keep their length, a triangle keeps its shape.</p>
-<p>That is why you find triangles wherever something has to be strong: in bridges, cranes, roofs and bicycles. Look for them on your way to school.</p>`,
-      ),
+      sheet("triangles", 2, "Triangles to cut out", "Build triangles from paper strips and sort them."),
+      sheet("bridges", 1, "Why bridges love triangles", "Sticks, corners and a secret of strong things."),
       assessment(
         test("Triangles test", 5, [
           choose("What do the three angles of a triangle make together?", ["90°", "*180°", "360°"]),
@@ -264,17 +228,7 @@ export const shapes: Lesson[] = [
     picture: "area",
     group,
     workouts: [
-      reading(
-        "Around and inside",
-        `<h2>Around and inside</h2>
-<p>Imagine a garden. The <b>perimeter</b> is the length of the fence around it. The <b>area</b> is the grass inside it.</p>
-<p><img src="/sites/default/files/pictures/garden.svg" alt="A garden 5 metres long and 3 metres wide, divided into squares"></p>
-<p>This garden is 5 m long and 3 m wide.</p>
-<ul>
-<li>Perimeter: 5 + 3 + 5 + 3 = <b>16 metres</b> of fence</li>
-<li>Area: 5 × 3 = <b>15 square metres</b> of grass</li>
-</ul>`,
-      ),
+      sheet("garden", 1, "Around and inside", "Two ways to measure a garden."),
       assessment(
         practice("Fences and gardens", [
           choose("A square has sides of 4 cm. What is its perimeter?", ["8 cm", "*16 cm", "12 cm", "20 cm"], {
@@ -296,7 +250,7 @@ export const shapes: Lesson[] = [
 
   lesson("25", {
     title: "Symmetry",
-    description: "Fold, flip and find the mirror line.",
+    description: "Fold, flip and turn: which shapes fit on themselves?",
     picture: "symmetry",
     group,
     workouts: [
@@ -305,6 +259,16 @@ export const shapes: Lesson[] = [
         `<h2>Mirror lines</h2>
 <p>Fold a paper heart in the middle: both halves lie exactly on each other. The fold is a <b>line of symmetry</b>.</p>
 <p>Some shapes have more than one. A square has four, and a circle has more than you can count.</p>`,
+      ),
+      webPage(
+        "/sites/default/files/html5conversion/triangle.html",
+        "Find the mirror line",
+        "Pull a triangle until both halves are the same.",
+      ),
+      webPage(
+        "/sites/default/files/html5conversion/turn.html",
+        "Turn and fit",
+        "How often does a square fit into its outline on its way around?",
       ),
       assessment(
         practice("Fold it", [
@@ -315,6 +279,10 @@ export const shapes: Lesson[] = [
           trueOrFalse("Every triangle has a line of symmetry.", false, {
             hint: "Think of a triangle with three different sides.",
             why: "Only triangles with at least two equal sides have one.",
+          }),
+          choose("How far must you turn a square until it looks as before?", ["45°", "*90°", "180°"], {
+            hint: "Watch one corner: when does it arrive at the next one?",
+            why: "A square has four equal corners, and a quarter of a full turn is 90°.",
           }),
         ]),
       ),

@@ -6,7 +6,7 @@ import { CONTROLLER } from "../core/controller";
 import { all, byId } from "../core/dom";
 import { state } from "../core/state";
 
-/** "Angles and Turns" of the sample school: a video, a page, a quiz, a web page, a worksheet and a test. */
+/** "Angles and Turns" of the sample school: a video, a page, a quiz, two worksheets and a test. */
 const ANGLES = "22";
 
 beforeEach(() => {
@@ -81,7 +81,7 @@ test.each([
 test.each([
   // the sub-skill, its workout, whether there is a network; then the screen that opens or the start of the message
   [ANGLES, "22101", true, "Resource"],
-  [ANGLES, "22102", true, "Resource"],
+  [ANGLES, "22102", true, "BookItem"],
   [ANGLES, "22103", true, "Resource"],
   [ANGLES, "22105", true, "BookItem"],
   [ANGLES, "22105", false, "Internet is required."],

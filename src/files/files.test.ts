@@ -13,6 +13,8 @@ import { MobileResourceService } from "./resourceservice";
 const VIDEO = "22101";
 const DOCUMENT = "22105";
 const QUIZ = "22103";
+/** A text on its own page, without a file. */
+const TEXT = "33101";
 
 const files = () => CONTROLLER.getService("ContentUtils");
 const resources = new MobileResourceService();
@@ -59,9 +61,9 @@ async function arrived(nid: string): Promise<void> {
 
 describe("a download", () => {
   test("shows its percentage, survives a restart, and is then served without the portal", async () => {
-    const [item] = showRows(VIDEO, "22102");
+    const [item] = showRows(VIDEO, TEXT);
     expect(row(VIDEO).state).toBe("download");
-    expect(row("22102").state).toBe("download hidden");
+    expect(row(TEXT).state).toBe("download hidden");
 
     phone.online = false;
     files().fileDownload(item, 480, "", "", "22", "workout", "71");
@@ -106,7 +108,7 @@ describe("a download", () => {
     expect(row(QUIZ).state).toBe("inprogress");
     await arrived(VIDEO);
     files().showDownloadProgressForCourse();
-    expect(document.querySelector("#content_status_22")?.textContent).toMatch(/^[1-3]\/5$/);
+    expect(document.querySelector("#content_status_22")?.textContent).toMatch(/^[1-4]\/6$/);
 
     course.pauseAllDownloadsOfCourse("22");
     showRows(VIDEO, QUIZ);

@@ -1,28 +1,8 @@
-/** Prints the worksheets: node portal/school/make-media/worksheets.js. The pages have half the size of A4, for phones. */
-import { mkdirSync, readFileSync } from "node:fs";
-import { chromium } from "@playwright/test";
 import { box, circle, colour, line, path, polar, slice, text } from "./draw.js";
 
-const files = new URL("../files/", import.meta.url).pathname;
-const font = readFileSync("node_modules/@fontsource-variable/nunito/files/nunito-latin-wght-normal.woff2", "base64");
-
-const style = `
-@font-face { font-family: Nunito; font-weight: 200 1000; src: url(data:font/woff2;base64,${font}) }
-@page { size: A5; margin: 0 }
-body { margin: 0; font: 17px/1.4 Nunito; color: ${colour.ink} }
-section { box-sizing: border-box; height: 209mm; padding: 11mm 12mm; overflow: hidden; break-after: page; position: relative }
-header { margin: -11mm -12mm 6mm; padding: 8mm 12mm 5mm; background: ${colour.brand}; color: white }
-h1 { margin: 0; font-size: 25px; line-height: 1.15 } header p { margin: 2px 0 0; opacity: .85 }
-h2 { margin: 4mm 0 1mm; font-size: 20px; color: ${colour.brand} } p, ol, ul { margin: 0 0 2mm } li { margin-bottom: 1mm }
-table { border-collapse: collapse; width: 100% } td, th { border: 1px solid #cfc5e6; padding: 1.6mm 2mm; text-align: left; height: 7mm }
-th { background: #efeafb } svg { display: block; width: 100% }
-footer { position: absolute; bottom: 6mm; left: 12mm; right: 12mm; font-size: 11px; color: #655d7b }
-.word { display: flex; gap: 5mm; align-items: center } .word p { flex: 1 } .word svg { width: 32mm }
-.flip { transform: rotate(180deg); text-align: center }`;
-
-const drawing = (width, height, ...parts) =>
+export const drawing = (width, height, ...parts) =>
   `<svg viewBox="0 0 ${width} ${height}" font-family="Nunito">${parts.join("")}</svg>`;
-const title = (words, below) => `<header><h1>${words}</h1><p>${below}</p></header>`;
+export const title = (words, below) => `<header><h1>${words}</h1><p>${below}</p></header>`;
 const answers = (words) => `<footer class="flip">Answers: ${words}</footer>`;
 const rows = (count, columns) => `<tr>${"<td></td>".repeat(columns)}</tr>`.repeat(count);
 
@@ -44,7 +24,8 @@ const triangle = (points, labels) =>
   path(`M${points.join(" L")} Z`, { stroke: colour.brand, "stroke-width": 4 }) +
   labels.map(([x, y, words]) => text(x, y, words, 17, words === "?" ? colour.warn : colour.ink)).join("");
 
-const worksheets = {
+/** Sheets to fill in, page by page. */
+export const worksheets = {
   angles: [
     `${title("Angles at home", "You need a sheet of paper and a pencil")}
 <h2>Make your own right angle</h2>
@@ -174,14 +155,3 @@ ${word("Survey", "Asking many people the same question and counting the answers.
 ${word("Triangle", "A shape with three sides. Its angles always make 180 degrees together.", path("M20 78 L55 14 L130 78 Z", { stroke: colour.brand, "stroke-width": 5 }))}
 ${word("Vertex", "Another word for the corner of a shape, where two sides meet.")}`,
 ];
-
-mkdirSync(`${files}documents`, { recursive: true });
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium" });
-const page = await browser.newPage();
-for (const [name, pages] of Object.entries(worksheets)) {
-  const sections = pages.map((content) => `<section>${content}</section>`).join("");
-  await page.setContent(`<html lang="en"><title>${name}</title><style>${style}</style>${sections}`);
-  await page.evaluate(() => document.fonts.ready);
-  await page.pdf({ path: `${files}documents/${name}.pdf`, preferCSSPageSize: true, printBackground: true });
-}
-await browser.close();
