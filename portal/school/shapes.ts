@@ -199,7 +199,7 @@ export const shapes: Lesson[] = [
             trueOrFalse("Every equilateral triangle is acute.", true, {
               hint: "How large are its angles?",
               why: "All its angles measure 60°, and that is less than a right angle.",
-              see: ["Document", "23106", 1],
+              see: ["Document", "23104", 1],
             }),
           ],
           { repeat_until_correct: "1" },
