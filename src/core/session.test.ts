@@ -71,14 +71,12 @@ test("Back closes what is open before it leaves the screen", () => {
   handleBackClick();
   expect(document.querySelector("input")?.value).toBe("");
 
-  // A break: its dialog goes and the video plays on.
-  document.body.innerHTML = "<dialog open></dialog>";
-  const playVideo = vi.fn();
-  state.BREAK_MODE = "true";
-  state.player = { isPlaying: () => false, playVideo } as unknown as typeof state.player;
+  // The solution of a question in a video's break, then the break.
+  document.body.innerHTML = `<dialog open id="quiz_breaks_outer_wrapper"></dialog><dialog open id="solution_dialog"></dialog>`;
   handleBackClick();
-  expect(playVideo).toHaveBeenCalledTimes(1);
-  expect(state.BREAK_MODE).toBe("false");
+  expect([...document.querySelectorAll("dialog")].map(({ id }) => id)).toEqual(["quiz_breaks_outer_wrapper"]);
+  handleBackClick();
+  expect(document.querySelector("dialog")).toBeNull();
 
   expect(onBack).not.toHaveBeenCalled();
   handleBackClick();

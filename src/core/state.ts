@@ -21,7 +21,7 @@ export interface VideoOnPage {
   playVideo(): void;
   pauseVideo(): void;
   /** Position in seconds with one decimal, such as "12.3". */
-  getTime(): string | undefined;
+  getTime(): string;
   /** Shows the controls for some seconds, by default two. */
   showControls(seconds?: number): void;
   /** Takes the video off the page, with whatever it has open. */
@@ -94,15 +94,8 @@ export const state = {
   QUIZ_RESOURCE_PARAMS: "" as QuizResource | "",
   /** The quiz stands inside another screen's content. */
   QUIZ_EMBED: false,
-  /** The solution of a question is open above the quiz; whether the window was wide then. */
-  SOLUTION_EMBED: false,
-  SOLUTION_LANDSCAPE: false,
   /** "manual": an answer on screen is marked by a teacher. The quiz report reads and clears it. */
   EVALUATION_MODE: "" as "" | "manual",
   /** The opening of the item on screen, as the view history has it. */
   OBJECT_VIDEO_DETAILS: undefined as VideoViewHistoryRecord | undefined,
-  /** Timers of the video's title and full-screen handling; Back stops them. */
-  titleTimer: undefined as ReturnType<typeof setTimeout> | undefined,
-  FULLSCREENTIMER: undefined as ReturnType<typeof setInterval> | undefined,
-  FULLSCREENRESIZETIMER: undefined as ReturnType<typeof setInterval> | undefined,
 };

@@ -1,18 +1,18 @@
 import "./templates/breakdialog.hbs";
 import { CONTROLLER } from "../core/controller";
 import { openDialog, removeDialog } from "../core/dialogs";
-import { byId } from "../core/dom";
+import { all, byId } from "../core/dom";
+import { exposeToHost } from "../core/expose";
 import { guarded } from "../core/log";
+import { withProgress } from "../core/progress";
 import type { BreakSchedule } from "../core/records";
 import { stopQuizTimer } from "../core/session";
 import { state } from "../core/state";
 import { renderMarkup } from "../core/templates";
 import type { BreakRecord } from "../files/breaks";
-import type { Id } from "../host/contract";
 import { quizScreen } from "../shell/beginquiz";
-import { onTap } from "../shell/video";
 import { dueBreaks, placeEndBreaks } from "./breakschedule";
-import { PlayerManager } from "./playermanager";
+import type { PlayerManager } from "./playermanager";
 
 /** The dialog of any break; the quiz screens look for their places below it. */
 const DIALOG = "quiz_breaks_outer_wrapper";
@@ -20,26 +20,32 @@ const DIALOG = "quiz_breaks_outer_wrapper";
 /** Types of breaks that open a dialog. */
 const SHOWN = ["html", "quiz", "question"];
 
-/** Shows the breaks of the video at their times, and gives the video back when they close. */
-class Breaks {
-  private schedule: BreakSchedule = {};
-  private records: Record<string, BreakRecord> = {};
+/** Shows the breaks of a video at their times, and gives the video back when they close. */
+export class BreakManager {
   /** Starts in milliseconds of the breaks shown last and before those; -1: none yet. */
-  private lastStart = -1;
+  private lastStart: number;
   private previousStart = -1;
   /** The break whose dialog is open, and the screen below it. */
   private open: BreakRecord | undefined;
   private below: Pick<typeof CONTROLLER, "activeView" | "activeViewName"> | undefined;
 
-  /** Takes over the breaks of the video that is about to play from this second on: those before it were seen. */
-  load(schedule: BreakSchedule, records: Record<string, BreakRecord>, from: number): void {
-    this.schedule = schedule;
-    this.records = records;
+  /** `from`: the second at which the video begins; the breaks before it were seen. */
+  constructor(
+    private readonly player: PlayerManager,
+    private schedule: BreakSchedule,
+    private readonly records: Record<string, BreakRecord>,
+    from: number,
+  ) {
     this.lastStart = from > 0 ? from * 1000 : -1;
-    this.previousStart = -1;
-    PlayerManager.addEvent("start", () => this.runScripts());
-    PlayerManager.addEvent("time", () => this.follow(Number(PlayerManager.getTime())));
-    PlayerManager.addEvent("stop", () => this.closeAllActiveBreaks());
+    player.addEvent("start", () => this.runScripts());
+    player.addEvent("time", () => this.follow(Number(player.getTime())));
+    player.addEvent("stop", () => this.closeAllActiveBreaks());
+    // Scripts in a break reach the video by these names.
+    exposeToHost({
+      PlayerManager: player,
+      BreakManager: this,
+      breakComplete: (seconds?: number) => this.breakComplete(seconds),
+    });
   }
 
   /** Leaves the video: nothing of its breaks stays. */
@@ -51,22 +57,25 @@ class Breaks {
 
   /** For scripts of a break: it is done, and the video goes on, at another second if one is given. */
   breakComplete(seconds?: number): void {
-    if (seconds !== undefined) PlayerManager.seekVideo(seconds);
-    this.close();
-    PlayerManager.run("breakcomplete");
+    if (seconds !== undefined) this.player.seekVideo(seconds);
+    if (this.open) this.close();
+    else this.player.playVideo();
+    this.player.run("breakcomplete");
   }
 
   /** Breaks that show nothing act through their scripts, which set callbacks for times of the video. */
   private runScripts(): void {
-    const place = document.querySelector(".break_scripts");
+    const place = document.createElement("div");
+    place.hidden = true;
+    document.querySelector(".video-player")?.append(place);
     for (const { type, content = "" } of Object.values(this.records)) {
-      if (!SHOWN.includes(type)) place?.append(withScripts(content));
+      if (!SHOWN.includes(type)) place.append(withScripts(content));
     }
   }
 
   private follow(seconds: number): void {
     const position = Math.floor(seconds * 10) * 100;
-    const length = PlayerManager.getVideoDuration();
+    const length = this.player.getVideoDuration();
     if (length) this.schedule = placeEndBreaks(this.schedule, length);
     this.lastStart = Math.min(this.lastStart, position);
     for (const start of dueBreaks(this.schedule, position, this.lastStart)) this.showBreaks(start);
@@ -80,18 +89,18 @@ class Breaks {
       const record = this.records[id];
       if (record) guarded("showBreak", () => this.showBreak(record));
     }
-    PlayerManager.run("breakpoint");
+    this.player.run("breakpoint");
   }
 
   /** What can't be shown, for want of a network or of its screen, doesn't stop the video. */
   private showBreak(record: BreakRecord): void {
     if (!Platform.getNetworkState()) return;
     if (record.type === "html") {
-      this.openDialog(record, {})
+      this.openDialog(record)
         .querySelector(".break_content")
         ?.append(withScripts(record.content ?? ""));
     } else if (record.type === "quiz") {
-      this.showQuiz(record);
+      this.showQuiz(record, record.breakContentId ?? "");
     } else if (record.type === "question" && CONTROLLER.hasView("QuestionBreak")) {
       const question = getBreakidFromQuestion(record.content ?? "");
       if (!question) return;
@@ -100,22 +109,28 @@ class Breaks {
     }
   }
 
-  private showQuiz(record: BreakRecord): void {
-    const quiz = CONTROLLER.getService("Quiz").getQuiz(record.breakContentId ?? "");
-    const screen = typeof quiz === "object" && quizScreen(quiz.type);
-    if (!screen || !CONTROLLER.hasView(screen)) return;
-    this.openDialog(record, { title: quiz.title, quiz: quiz.nid });
-    CONTROLLER.setVariable("breakquizid", quiz.nid);
-    CONTROLLER.loadChildView(screen, (view) => {
-      // Its files may arrive after the break was closed.
-      if (this.open !== record) return;
-      CONTROLLER.targetViewname = screen;
-      view.render({ nid: quiz.nid, embed: "true", quiz_break: "true" });
-      Object.assign(CONTROLLER, { activeViewName: screen, activeView: view });
+  private showQuiz(record: BreakRecord, nid: string): void {
+    const dialog = this.openDialog(record, { quiz: nid });
+    withProgress("Loading...", () => {
+      const quiz = CONTROLLER.getService("Quiz").getQuiz(nid);
+      if (typeof quiz !== "object") {
+        if (this.open === record) this.close();
+        return;
+      }
+      for (const title of all(".break_quiz_title", dialog)) title.textContent = quiz.title;
+      CONTROLLER.setVariable("breakquizid", nid);
+      const screen = quizScreen(quiz.type);
+      CONTROLLER.loadChildView(screen, (view) => {
+        // Its files may arrive after the break was closed.
+        if (this.open !== record) return;
+        CONTROLLER.targetViewname = screen;
+        view.render({ nid, embed: "true", quiz_break: "true" });
+        Object.assign(CONTROLLER, { activeViewName: screen, activeView: view });
+      });
     });
   }
 
-  private openDialog(record: BreakRecord, content: { title?: string; quiz?: Id }): HTMLElement {
+  private openDialog(record: BreakRecord, content: { title?: string; quiz?: string } = {}): HTMLElement {
     if (!this.open) this.below = { activeView: CONTROLLER.activeView, activeViewName: CONTROLLER.activeViewName };
     this.open = undefined;
     const dialog = openDialog({
@@ -128,10 +143,10 @@ class Breaks {
     });
     this.open = record;
     state.BREAK_MODE = "true";
-    PlayerManager.isEndHeld = record.breakPos === "post";
+    this.player.isEndHeld = record.breakPos === "post";
     if (record.modal === "1") {
-      PlayerManager.pauseVideo();
-      PlayerManager.disableControlBar();
+      this.player.pauseVideo();
+      this.player.disableControlBar();
     }
     dialog.addEventListener("click", ({ target }) => {
       if (target instanceof Element) this.act(target);
@@ -141,19 +156,20 @@ class Breaks {
 
   /** The dialog has gone: by its cross, its time, Back, or what it showed. */
   private giveBack(record: BreakRecord): void {
+    const { player } = this;
     this.open = undefined;
     state.BREAK_MODE = "false";
     Object.assign(CONTROLLER, this.below);
     stopQuizTimer();
     Client.closeProgressBar();
-    PlayerManager.enableControlBar();
-    PlayerManager.isEndHeld = false;
-    const isAtEnd = record.breakPos === "post" && Number(PlayerManager.getTime()) * 1000 >= this.lastStart;
+    player.enableControlBar();
+    player.isEndHeld = false;
+    const isAtEnd = record.breakPos === "post" && Number(player.getTime()) >= player.getVideoDuration();
     if (isAtEnd) {
-      PlayerManager.onFinish();
+      player.onFinish();
     } else {
-      PlayerManager.playVideo();
-      onTap();
+      player.playVideo();
+      player.showControls();
     }
   }
 
@@ -164,10 +180,10 @@ class Breaks {
       case "continue-video":
         break;
       case "replay-video":
-        PlayerManager.seekVideo(this.previousStart < 0 ? 0 : this.previousStart / 1000 + 1);
+        this.player.seekVideo(this.previousStart < 0 ? 0 : this.previousStart / 1000 + 1);
         break;
       case "begin-video":
-        PlayerManager.seekVideo(0);
+        this.player.seekVideo(0);
         this.lastStart = 0;
         break;
       default:
@@ -180,8 +196,6 @@ class Breaks {
     removeDialog(byId(DIALOG));
   }
 }
-
-export const BreakManager = new Breaks();
 
 /** A break that waits has no end of its own. The others go with their time, and when the video goes back before them. */
 function isOver({ modal, timeout, duration }: BreakRecord, seconds: number): boolean {

@@ -14,13 +14,13 @@ interface CaptionChoiceRecord {
 
 const OFF = { id: "subtitle-default", title: "Off" };
 
-/** Adds the choice of captions to the player and shows what was chosen last time. */
-export function showSubtitles(video: Id, tracks: CaptionRecord[]): void {
-  const key = `captionlang-${state.OBJECT_USER_ID}-${video}`;
+/** Adds the choice of captions to the player in this place and shows what was chosen last time. */
+export function showSubtitles(place: HTMLElement, nid: Id, tracks: CaptionRecord[]): void {
+  const key = `captionlang-${state.OBJECT_USER_ID}-${nid}`;
   const saved = Platform.getObjectProperty("captionlang", key, "content");
   const choice: CaptionChoiceRecord | undefined = saved ? JSON.parse(saved) : undefined;
   const chosen = tracks.find(({ nid }) => nid === choice?.nid);
-  addMenu({
+  addMenu(place, {
     id: "subtitles_button",
     name: "Captions",
     label: "CC",
@@ -28,27 +28,30 @@ export function showSubtitles(video: Id, tracks: CaptionRecord[]): void {
     active: chosen?.nid ?? OFF.id,
     choose({ id, title }) {
       const track = tracks.find(({ nid }) => nid === id);
-      const record: CaptionChoiceRecord = { nid: id, title, filepath: track?.filepath };
+      const record: CaptionChoiceRecord = {
+        nid: id,
+        title: track ? title : "default",
+        filepath: track?.filepath,
+      };
       Platform.saveObject("captionlang", key, "content", JSON.stringify(record));
-      loadSubtitle(track?.filepath);
+      loadSubtitle(place, track?.filepath);
     },
   });
-  loadSubtitle(chosen?.filepath);
+  loadSubtitle(place, chosen?.filepath);
 }
 
 /** Shows a file's texts at their times; without a file it shows none. */
-async function loadSubtitle(filepath: string | undefined): Promise<void> {
-  const place = document.querySelector<HTMLElement>(".player_captions");
-  const video = document.querySelector<HTMLVideoElement>(".video_player video");
-  if (!place || !video) return;
-  const turn = String(filepath);
-  place.dataset.file = turn;
+async function loadSubtitle(place: HTMLElement, filepath = ""): Promise<void> {
+  const line = place.querySelector<HTMLElement>(".player_captions");
+  const video = place.querySelector("video");
+  if (!line || !video) return;
+  line.dataset.file = filepath;
   const texts = filepath ? await readSubtitles(filepath) : [];
   // Another choice may have been made meanwhile.
-  if (place.dataset.file !== turn) return;
+  if (line.dataset.file !== filepath) return;
   const showText = (): void => {
     const now = video.currentTime;
-    place.textContent = texts.find(({ start, end }) => start <= now && now < end)?.text ?? "";
+    line.textContent = texts.find(({ start, end }) => start <= now && now < end)?.text ?? "";
   };
   video.ontimeupdate = showText;
   showText();

@@ -7,10 +7,11 @@ import "media-chrome/media-time-range";
 import "./templates/player.hbs";
 import type MediaController from "media-chrome/media-controller";
 import type MediaTimeRange from "media-chrome/media-time-range";
-import { renderTemplate } from "../core/templates";
+import { renderMarkup } from "../core/templates";
 import { edition } from "../edition/edition";
+import { switches } from "../edition/switches";
 import { addMenu, closeMenus } from "./menus";
-import { startRendition } from "./renditions";
+import { offeredRenditions, startRendition } from "./renditions";
 import { playStream } from "./stream";
 import type { PlayerCallbacks, VideoPlayer, VideoSource } from "./videoplayer";
 
@@ -32,18 +33,21 @@ export class Html5Player implements VideoPlayer {
     private readonly source: VideoSource,
     private readonly callbacks: PlayerCallbacks,
   ) {
-    renderTemplate("player", source, ".video-player", true);
-    this.controller = part(".video_player");
-    this.video = part(".video_player video");
-    this.seekBar = part(".video_player media-time-range");
+    const { place, poster, time } = source;
+    const renditions = offeredRenditions(source.playerUrl);
+    const rendition = startRendition(renditions, Platform.getPreference("activeResolution"));
+    this.address = renditions[rendition] ?? "";
+    if (!this.address) throw new Error("the video has no address");
+
+    // A tap on the picture pauses, unless the edition says otherwise.
+    place.innerHTML = renderMarkup("player", { poster, isTapOff: switches.DISABLE_PLAYER_CLICK === 1 });
+    this.controller = part(place, "media-controller");
+    this.video = part(place, "video");
+    this.seekBar = part(place, "media-time-range");
     this.listen();
     this.addRates();
-
-    const rendition = startRendition(source.playerUrl, Platform.getPreference("activeResolution"));
-    this.address = source.playerUrl[rendition] ?? "";
-    if (!this.address) throw new Error("the video has no address");
-    if (source.showreschange) this.addRenditions(rendition);
-    this.reload(source.time);
+    if (Object.keys(renditions).length > 1) this.addRenditions(renditions, rendition);
+    this.reload(time);
   }
 
   private listen(): void {
@@ -62,7 +66,7 @@ export class Html5Player implements VideoPlayer {
   }
 
   private addRates(): void {
-    addMenu({
+    addMenu(this.source.place, {
       id: "speed_button",
       name: "Speed",
       choices: (edition.PLAYBACK_RATES ?? RATES).map((rate) => ({ id: String(rate), title: `${rate}×` })),
@@ -71,12 +75,11 @@ export class Html5Player implements VideoPlayer {
     });
   }
 
-  private addRenditions(active: string): void {
-    const { playerUrl } = this.source;
-    addMenu({
+  private addRenditions(renditions: Record<string, string>, active: string): void {
+    addMenu(this.source.place, {
       id: "resolution_button",
       name: "Quality",
-      choices: Object.keys(playerUrl)
+      choices: Object.keys(renditions)
         .reverse()
         .map((id) => ({ id, title: `${id}p` })),
       active,
@@ -84,7 +87,7 @@ export class Html5Player implements VideoPlayer {
         Platform.setPreference("activeResolution", id);
         const seconds = this.getTime();
         this.callbacks.onSourceChange(seconds);
-        this.address = playerUrl[id] ?? this.address;
+        this.address = renditions[id] ?? this.address;
         this.reload(seconds);
         this.playVideo();
       },
@@ -162,12 +165,12 @@ export class Html5Player implements VideoPlayer {
     this.listening.abort();
     this.endStream();
     this.video.removeAttribute("src");
-    this.controller.remove();
+    this.source.place.replaceChildren();
   }
 }
 
-function part<E extends Element>(selector: string): E {
-  const element = document.querySelector<E>(selector);
+function part<E extends Element>(place: HTMLElement, selector: string): E {
+  const element = place.querySelector<E>(selector);
   if (!element) throw new Error(`the player has no "${selector}"`);
   return element;
 }

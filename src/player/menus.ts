@@ -1,5 +1,5 @@
 import "./templates/player_menu.hbs";
-import { all, byId, whenTapped } from "../core/dom";
+import { all, whenTapped } from "../core/dom";
 import { state } from "../core/state";
 import { renderMarkup } from "../core/templates";
 
@@ -19,11 +19,11 @@ interface Menu {
   choose(choice: Choice): void;
 }
 
-/** Adds a button with a list of choices to the player's bar. */
-export function addMenu(menu: Menu): void {
-  const bar = document.querySelector(".player_bar");
+/** Adds a button with a list of choices to the bar of the player in this place. */
+export function addMenu(place: HTMLElement, menu: Menu): void {
+  const bar = place.querySelector(".player_bar");
   bar?.insertAdjacentHTML("beforeend", renderMarkup("player_menu", menu));
-  const button = byId(menu.id);
+  const button = bar?.querySelector(".player_menu:last-child > button");
   const list = button?.nextElementSibling;
   if (!button || !list) return;
 

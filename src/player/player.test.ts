@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { phone } from "../../test/phone";
-import { CONTROLLER } from "../core/controller";
 import { getBreakidFromQuestion } from "./breakmanager";
 import { dueBreaks, placeEndBreaks } from "./breakschedule";
 import { startRendition } from "./renditions";
@@ -54,9 +53,7 @@ test.each([
 });
 
 test("watched parts end where the student jumps, and the portal hears of it while the video streams", () => {
-  CONTROLLER.setVariable("resourcemode", "online");
-  CONTROLLER.setVariable("activeresourceid", "7");
-  const tracker = new TimeTracker();
+  const tracker = new TimeTracker(0, "7");
   for (const second of [1, 2, 31.9, 62, 63]) tracker.follow(second, false);
   tracker.follow(70, true);
   tracker.follow(80, true);

@@ -1,8 +1,7 @@
 import { guarded } from "../core/log";
 import { state, type VideoOnPage } from "../core/state";
-import { hideErrorCover, showErrorCover } from "./errorcover";
+import { showErrorCover } from "./errorcover";
 import { Html5Player } from "./html5player";
-import { offeredRenditions } from "./renditions";
 import type { PlayerCallbacks, VideoPlayer, VideoSource } from "./videoplayer";
 import { TimeTracker } from "./watched";
 
@@ -11,7 +10,6 @@ import { TimeTracker } from "./watched";
  * "retry" when the video goes on after a failure, "stop" when it leaves the page.
  */
 type PlayerEvent =
-  | "load"
   | "start"
   | "resume"
   | "pause"
@@ -32,51 +30,35 @@ interface Cue {
 
 const TICK = 100;
 
-/** Drives the one video of the page. Screens reach it through `state.player`, what a break shows by its global name. */
-class Manager implements VideoOnPage, PlayerCallbacks {
-  tracker = new TimeTracker();
+/** Plays and drives one video, from its first second to its leaving the page. Screens reach it as `state.player`. */
+export class PlayerManager implements VideoOnPage, PlayerCallbacks {
+  readonly tracker: TimeTracker;
   /** The app has paused the video, not the student. */
   videoPaused = false;
-
-  private player: VideoPlayer | undefined;
-  private listeners: Partial<Record<PlayerEvent, (() => void)[]>> = {};
-  private cues: Record<string, Cue> = {};
-  private lastCueTime = -1;
-  private ticks: ReturnType<typeof setInterval> | undefined;
-  private loop: ReturnType<typeof setInterval> | undefined;
   /** Something is shown at the end: the video isn't over before that is closed. */
   isEndHeld = false;
 
+  private readonly player: VideoPlayer;
+  private readonly listeners: Partial<Record<PlayerEvent, (() => void)[]>> = {};
+  private readonly cues: Record<string, Cue> = {};
+  private lastCueTime = -1;
+  private ticks: ReturnType<typeof setInterval> | undefined;
+  private loop: ReturnType<typeof setInterval> | undefined;
   /** The video was seen to its end and hasn't gone back since. */
   private isFinished = false;
 
-  /** Forgets the last video with everybody who listened to it. */
-  init(): void {
-    this.dispose();
-    this.listeners = {};
-    this.cues = {};
-    this.lastCueTime = -1;
-    this.videoPaused = false;
-    this.isEndHeld = false;
-    this.isFinished = false;
-  }
-
-  load(source: VideoSource): void {
-    this.tracker = new TimeTracker(source.time);
-    this.player = new Html5Player({ ...source, playerUrl: offeredRenditions(source.playerUrl) }, this);
+  constructor(private readonly source: VideoSource) {
+    this.tracker = new TimeTracker(source.time, source.streamed);
+    this.player = new Html5Player(source, this);
     state.player = this;
-    this.run("load");
-    if (source.playVideo) this.playVideo();
+    this.playVideo();
   }
 
   dispose(): void {
-    if (this.player) this.run("stop");
+    this.run("stop");
     clearInterval(this.ticks);
-    this.ticks = undefined;
     this.stopLoop();
-    hideErrorCover();
-    this.player?.destroyPlayer();
-    this.player = undefined;
+    this.player.destroyPlayer();
     state.player = undefined;
   }
 
@@ -91,29 +73,28 @@ class Manager implements VideoOnPage, PlayerCallbacks {
   playVideo(): void {
     if (this.isPlaying()) return;
     this.videoPaused = false;
-    this.player?.playVideo();
+    this.player.playVideo();
   }
 
   pauseVideo(): void {
     this.videoPaused = true;
-    this.player?.pauseVideo();
+    this.player.pauseVideo();
   }
 
   isPlaying(): boolean {
-    return this.player?.isPlaying() ?? false;
+    return this.player.isPlaying();
   }
 
-  getTime(): string | undefined {
-    const seconds = this.player?.getTime();
-    return seconds === undefined ? undefined : (Math.round(seconds * 10) / 10).toFixed(1);
+  getTime(): string {
+    return (Math.round(this.player.getTime() * 10) / 10).toFixed(1);
   }
 
   getVideoDuration(): number {
-    return this.player?.getVideoDuration() ?? 0;
+    return this.player.getVideoDuration();
   }
 
   seekVideo(seconds: number): void {
-    this.player?.seekVideo(seconds);
+    this.player.seekVideo(seconds);
   }
 
   /** The student skips ten seconds. */
@@ -126,11 +107,11 @@ class Manager implements VideoOnPage, PlayerCallbacks {
   }
 
   getVolume(): number {
-    return this.player?.getVolume() ?? 0;
+    return this.player.getVolume();
   }
 
   setVolume(volume: number): void {
-    this.player?.setVolume(volume);
+    this.player.setVolume(volume);
   }
 
   mute(): void {
@@ -142,27 +123,27 @@ class Manager implements VideoOnPage, PlayerCallbacks {
   }
 
   speed(rate: number): void {
-    this.player?.speed(rate);
+    this.player.speed(rate);
   }
 
   enableControlBar(): void {
-    this.player?.enableControlBar(true);
+    this.player.enableControlBar(true);
   }
 
   disableControlBar(): void {
-    this.player?.enableControlBar(false);
+    this.player.enableControlBar(false);
   }
 
   showSeekBar(): void {
-    this.player?.showSeekBar(true);
+    this.player.showSeekBar(true);
   }
 
   hideSeekBar(): void {
-    this.player?.showSeekBar(false);
+    this.player.showSeekBar(false);
   }
 
   showControls(seconds?: number): void {
-    this.player?.showControls(seconds);
+    this.player.showControls(seconds);
   }
 
   /** Runs the callback when the playing video reaches a second; with an end also when it gets there by a jump. */
@@ -207,7 +188,7 @@ class Manager implements VideoOnPage, PlayerCallbacks {
 
   onPause(): void {
     // A video that stops before it has moved was not stopped by the student.
-    if (this.getTime() === "0.0" && !this.videoPaused) this.player?.playVideo();
+    if (this.getTime() === "0.0" && !this.videoPaused) this.player.playVideo();
     this.run("pause");
   }
 
@@ -226,6 +207,8 @@ class Manager implements VideoOnPage, PlayerCallbacks {
 
   /** The end of the video, or of what is shown there. It counts once, until the student goes back. */
   onFinish(): void {
+    // The last tick may have come before the end: what is to be shown there comes first.
+    this.run("time");
     if (this.isFinished || this.isEndHeld) return;
     this.isFinished = true;
     this.tracker.endOfVideo(this.getVideoDuration());
@@ -233,13 +216,13 @@ class Manager implements VideoOnPage, PlayerCallbacks {
   }
 
   onError(): void {
-    const seconds = this.player?.getTime() ?? 0;
-    this.player?.pauseVideo();
+    const seconds = this.player.getTime();
+    this.pauseVideo();
     this.run("error");
     Platform.setStatusAndNavigationBar(true);
-    showErrorCover(() => {
-      this.player?.reload(seconds);
-      this.player?.playVideo();
+    showErrorCover(this.source.place, () => {
+      this.player.reload(seconds);
+      this.playVideo();
       this.run("retry");
     });
   }
@@ -257,5 +240,3 @@ class Manager implements VideoOnPage, PlayerCallbacks {
     }
   }
 }
-
-export const PlayerManager = new Manager();

@@ -1,17 +1,16 @@
+import type { Id } from "../host/contract";
+
 /** What a player gets of a video. */
 export interface VideoSource {
-  /** Id of the video element. */
-  playerId: string;
+  /** The element that the player fills. */
+  place: HTMLElement;
   /** Rendition to address. A downloaded file is the only entry. */
   playerUrl: Record<string, string>;
+  /** The video's id while the portal streams it. */
+  streamed?: Id;
   poster: string;
   /** Second to begin at. */
   time: number;
-  playVideo: boolean;
-  /** Offers the renditions to choose from. */
-  showreschange: boolean;
-  /** A tap on the picture doesn't pause. */
-  disableplayerclick: boolean;
 }
 
 /** A player on the page. `PlayerManager` knows it only so: another library takes another class. */

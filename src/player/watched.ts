@@ -1,5 +1,5 @@
-import { CONTROLLER } from "../core/controller";
 import { portalGetInBackground } from "../core/portal";
+import type { Id } from "../host/contract";
 
 /** Seconds between two looks at the position that only a jump can make. */
 const JUMP = 30;
@@ -12,7 +12,11 @@ export class TimeTracker {
   private position: number | undefined;
   private isDragged = false;
 
-  constructor(start = 0) {
+  /** `streamed`: the video's id while it comes from the portal. */
+  constructor(
+    start: number,
+    private readonly streamed?: Id,
+  ) {
     this.startTime = [Math.floor(start)];
   }
 
@@ -20,13 +24,12 @@ export class TimeTracker {
     if (!this.isOpen()) this.startTime.push(time);
   }
 
-  /** Closes the open part and tells the portal, while the video comes from there. */
+  /** Closes the open part and tells the portal. */
   end(time: number): void {
     if (!this.isOpen()) return;
     this.endTime.push(time);
-    if (CONTROLLER.getVariable("resourcemode") !== "online" || !Platform.getNetworkState()) return;
-    const query = { seek: true, nid: CONTROLLER.getVariable("activeresourceid") };
-    portalGetInBackground("videoSeekReported", "/getvideoseek.ts", query, () => {});
+    if (this.streamed === undefined || !Platform.getNetworkState()) return;
+    portalGetInBackground("videoSeekReported", "/getvideoseek.ts", { seek: true, nid: this.streamed }, () => {});
   }
 
   endOfVideo(duration: number): void {

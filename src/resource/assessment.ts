@@ -25,7 +25,6 @@ export function showAssessment(screen: ResourceView, params: ResourceOpenParams,
   whenTurned("portrait", () => {
     if (state.RESOURCE_PARAMS !== params) return;
     checkIsPointsAdded();
-    clearTimeout(state.titleTimer);
     Platform.setStatusAndNavigationBar(true);
     drawPage(screen, params, displayName(item.title));
     const isPractice = quiz.type === PRACTICE;

@@ -44,7 +44,6 @@ export function updateVideoViewHistory(event?: "onFinish"): void {
     record.totalduration = video.duration ?? "";
     record.duration = Number(seconds) > 0 ? seconds : record.totalduration;
   }
-  record.viewmode = CONTROLLER.getVariable<number>("resourcevvhmode");
   addOrUpdateVideoViewHistory(JSON.stringify(record));
 }
 

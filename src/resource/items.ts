@@ -2,6 +2,7 @@ import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { whenTurned } from "../core/dom";
 import { logFailure } from "../core/log";
+import { withProgress } from "../core/progress";
 import type { BookRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
@@ -30,7 +31,6 @@ export function displayFor(display: Display): Show | undefined {
 }
 
 export function renderContent(screen: ResourceView, params: ResourceOpenParams): void {
-  state.resourceMeta = undefined;
   const item = itemOf(params);
   if (!item) throw new Error(`no ${params.type ?? OBJECT_VIDEO} ${params.resourceid}`);
   const show = displayFor(displayOf(item));
@@ -56,32 +56,31 @@ function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookR
   const { resourceid, courseid, catid, type } = params;
   const service = CONTROLLER.getService("Resource");
   const [mode, address] = params.respath ?? service.getResourcePath(resourceid, courseid, catid, type) ?? [];
-  if (!address) return;
+  if (!address) throw new Error(`no source of ${resourceid}`);
   if (mode === "error") {
     alert(address);
     return;
   }
-  state.RESOURCE_PARAMS = params;
-  state.player?.dispose();
   if (params.solution_embed) {
     showSolutionDialog(`<div class="player"><div class="video-player"></div></div>`);
   } else {
+    state.player?.dispose();
     drawPage(screen, params, item.title);
     // The item before may have handed the page over to a quiz.
     Object.assign(CONTROLLER, { activeView: screen, activeViewName: "Resource" });
   }
-  const player = import("./video");
-  const play = async (): Promise<void> => {
+  state.RESOURCE_PARAMS = params;
+  const files = import("./video");
+  const turned = new Promise<void>((done) => (params.solution_embed ? done() : whenTurned("landscape", done)));
+  withProgress("Loading...", async () => {
     try {
-      const { showResource } = await player;
+      const [{ showResource }] = await Promise.all([files, turned]);
       if (state.RESOURCE_PARAMS === params) showResource(screen, params, item, address);
     } catch (failure) {
       logFailure("showResource", failure);
       alert(ERROR_MESSAGE);
     }
-  };
-  if (params.solution_embed) play();
-  else whenTurned("landscape", play);
+  });
 }
 
 /** The book screen shows PDF documents. */
@@ -90,9 +89,9 @@ export function showEbook(
   { courseid, catid, chapterid, solution_embed, solutionDuration, updateVideoViewHistory }: ResourceOpenParams,
   item: BookRecord,
 ): void {
-  state.player?.dispose();
   const book = { ...item, searchcid: courseid, searchcatid: catid, searchchapterid: chapterid };
   if (!solution_embed) {
+    state.player?.dispose();
     CONTROLLER.loadView("BookItem", book);
     return;
   }

@@ -7,7 +7,6 @@ import type { ResourceView } from "./resourceview";
 /** Closes the item and notes what was seen of it. */
 export function leave(screen: ResourceView): void {
   disableZoom();
-  clearTimeout(state.titleTimer);
   screen.updateVideoViewHistory();
   state.player?.dispose();
   state.RESOURCE_PARAMS = undefined;

@@ -21,7 +21,6 @@ import type { ResourceView } from "./resourceview";
 
 /** Opens the next item of the module; behind the last one the screen closes. `autonext`: a video has ended. */
 export function nextResource(screen: ResourceView, params: ResourceOpenParams, autonext = false): void {
-  clearTimeout(state.titleTimer);
   const { items, at } = place(params);
   const target = items[at + 1];
   if (at < 0) return;
@@ -30,7 +29,6 @@ export function nextResource(screen: ResourceView, params: ResourceOpenParams, a
 }
 
 export function prevResource(screen: ResourceView, params: ResourceOpenParams): void {
-  clearTimeout(state.titleTimer);
   const { items, at } = place(params);
   const target = items[at - 1];
   if (at < 0) return;
@@ -86,8 +84,9 @@ async function move(
     if (isVideo) {
       const { resourceid, courseid, catid, type } = next;
       next.respath = CONTROLLER.getService("Resource").getResourcePath(resourceid, courseid, catid, type);
-      if (next.respath?.[0] === "error") {
-        refuse(next.respath[1]);
+      const [mode, address] = next.respath ?? ["error", ERROR_MESSAGE];
+      if (mode === "error") {
+        refuse(address);
         return;
       }
     }

@@ -9,27 +9,28 @@ import { CONTENT_SUBTITLE, OBJECT_VIDEO, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_L
 import type { ResourceAddresses } from "../files/availability";
 import { isUsable } from "../files/playback";
 import type { ViewedItem } from "../host/contract";
-import { PlayerManager } from "../player/playermanager";
+import type { PlayerManager } from "../player/playermanager";
 import { showPlayer } from "../player/showplayer";
 import { getVideoViewHistory, openViewHistory, startPosition } from "./history";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resourceview";
 
-/** How long a video's title stays at the beginning. */
-const TITLE_TIME = 5000;
-/** Between the end of a video and the next item. */
+/** Seconds for which a video's title and controls stay at the beginning. */
+const TITLE_TIME = 5;
+/** Milliseconds between the end of a video and the next item. */
 const NEXT_TIME = 100;
 
-/** Plays a video on the page that stands. `address`: the phone's copy, or the portal's stream. */
+/** Plays a video on the page, or in the dialog of a solution above it. `address`: the phone's copy, or the portal's stream. */
 export function showResource(
   screen: ResourceView,
   params: ResourceOpenParams,
   item: WorkoutRecord,
   address: string,
 ): void {
+  const place = all(".video-player").at(-1);
+  if (!place) throw new Error("no place for a video");
   const isStreamed = CONTROLLER.getVariable("resourcemode") === "online";
-  const renditions = isStreamed ? streamAddresses(item, params) : undefined;
-  const playerUrl = renditions ?? { [RESOURCE_ONLINE_FORMAT]: address };
+  const playerUrl = (isStreamed && streamAddresses(item, params)) || { [RESOURCE_ONLINE_FORMAT]: address };
   CONTROLLER.setVariable("resourcevvhmode", isStreamed ? 1 : 0);
   CONTROLLER.setVariable("activeresourceid", item.nid);
   state.resourceMeta = item;
@@ -39,49 +40,42 @@ export function showResource(
     Platform.keepScreenOn();
     Platform.setStatusAndNavigationBar(false);
   }
-  if (item.source === RESOURCE_TYPE_LINK) showLinkedVideo(params, playerUrl[RESOURCE_ONLINE_FORMAT] ?? address);
-  else showOwnVideo(screen, params, item, playerUrl, renditions !== undefined);
-}
-
-function showOwnVideo(
-  screen: ResourceView,
-  params: ResourceOpenParams,
-  item: WorkoutRecord,
-  playerUrl: Record<string, string>,
-  showreschange: boolean,
-): void {
-  PlayerManager.init();
+  if (item.source === RESOURCE_TYPE_LINK) {
+    showLinkedVideo(params, item, playerUrl[RESOURCE_ONLINE_FORMAT] ?? address, place);
+    return;
+  }
   const time = startPosition(params, getVideoViewHistory(params), Number(item.duration));
-  listen(screen, params, item, time);
-  showPlayer({
-    record: item,
-    playerUrl,
-    poster: CONTROLLER.getService("ContentUtils").getResourcePosterPath(item.nid) ?? "",
-    time,
-    showreschange,
-    captions: withLocalFiles(item.captions ?? []),
-    isSolution: params.solution_embed === true,
-  });
-  if (!state.SEEK_ENABLED && !isCompleted(params)) PlayerManager.hideSeekBar();
+  const poster = CONTROLLER.getService("ContentUtils").getResourcePosterPath(item.nid) ?? "";
+  const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
+  const player = showPlayer(source, item, withLocalFiles(item.captions ?? []), params.solution_embed === true);
+  if (!state.SEEK_ENABLED && !isCompleted(params)) player.hideSeekBar();
+  noteFirstPlay(player, params, item, time);
+  if (!params.solution_embed) accompany(player, screen, params);
 }
 
-function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutRecord, begin: number): void {
+/** The opening counts from the first moment that was seen. */
+function noteFirstPlay(player: PlayerManager, params: ResourceOpenParams, item: WorkoutRecord, begin: number): void {
   let isNoted = false;
-  PlayerManager.addEvent("time", () => {
-    if (isNoted || Number(PlayerManager.getTime()) === begin) return;
+  player.addEvent("time", () => {
+    if (isNoted || Number(player.getTime()) === begin) return;
     isNoted = true;
     openViewHistory(params, item.duration ?? "", 0);
   });
-  if (params.solution_embed) return;
+}
 
-  PlayerManager.addEvent("stop", () => {
+/** What belongs to a video that fills the page: its title, the phone's bars and the way on. */
+function accompany(player: PlayerManager, screen: ResourceView, params: ResourceOpenParams): void {
+  player.showControls(TITLE_TIME);
+  player.addEvent("retry", () => {
+    player.showControls(TITLE_TIME);
+    Platform.setStatusAndNavigationBar(false);
+  });
+  player.addEvent("stop", () => {
     Platform.keepScreenOff();
     Platform.setStatusAndNavigationBar(true);
   });
-  PlayerManager.addEvent("load", showTitleAtFirst);
-  PlayerManager.addEvent("retry", showTitleAtFirst);
   if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
-  PlayerManager.addEvent("finish", () => {
+  player.addEvent("finish", () => {
     screen.updateVideoViewHistory("onFinish");
     setTimeout(() => {
       if (state.RESOURCE_PARAMS === params) screen.nextResource(params, true);
@@ -89,24 +83,19 @@ function listen(screen: ResourceView, params: ResourceOpenParams, item: WorkoutR
   });
 }
 
-function showTitleAtFirst(): void {
-  clearTimeout(state.titleTimer);
-  PlayerManager.showControls(TITLE_TIME / 1000);
-  for (const title of all(".title-overlay-wrapper")) title.classList.remove("away");
-  state.titleTimer = setTimeout(() => {
-    Platform.setStatusAndNavigationBar(false);
-    for (const title of all(".title-overlay-wrapper")) title.classList.add("away");
-  }, TITLE_TIME);
-}
-
 /** A video of another site plays in that site's own page; nothing is known of its end. */
-function showLinkedVideo(params: ResourceOpenParams, address: string): void {
+function showLinkedVideo(
+  params: ResourceOpenParams,
+  { title }: WorkoutRecord,
+  address: string,
+  place: HTMLElement,
+): void {
   const frame = document.createElement("iframe");
   frame.id = "learningvideoplayer";
   frame.src = address;
-  frame.title = state.resourceMeta?.title ?? "";
+  frame.title = title;
   frame.allow = "autoplay; fullscreen";
-  document.querySelector(".video-player")?.replaceChildren(frame);
+  place.replaceChildren(frame);
   Platform.setStatusAndNavigationBar(true);
   openViewHistory(params, 1, 1);
 }

@@ -9,8 +9,7 @@ import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quizgate";
 
 /** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
-export function quizToTake({ title, url = "" }: WorkoutRecord, courseid: Id): QuizRecord | undefined {
-  CONTROLLER.setVariable("resourcetitle", title);
+export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecord | undefined {
   const quiz = CONTROLLER.getService("Quiz").getQuiz(url);
   if (typeof quiz !== "object") {
     alert(quiz === "error" ? QUIZ_ERROR_MESSAGE : (quiz ?? TRY_LATER_ERROR));
