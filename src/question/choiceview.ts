@@ -72,8 +72,8 @@ export abstract class ChoiceView extends QuestionView {
   }
 
   /** Ids of the options that show as chosen when the question comes back. */
-  protected answerToShow({ question_result }: QuestionRecord, _showuseranswer: boolean): (string | number)[] {
-    return chosenIn(question_result);
+  protected answerToShow({ question_result }: QuestionRecord, showuseranswer: boolean): (string | number)[] {
+    return chosenIn((showuseranswer && question_result?.userattemptdata) || question_result);
   }
 
   override showCorrectOptions(): void {
@@ -108,7 +108,7 @@ export abstract class ChoiceView extends QuestionView {
   }
 }
 
-export function chosenIn(result: QuestionResult | undefined): (string | number)[] {
+function chosenIn(result: QuestionResult | undefined): (string | number)[] {
   return Array.isArray(result?.user_answer) ? result.user_answer : [];
 }
 

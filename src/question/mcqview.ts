@@ -4,7 +4,7 @@ import { PRACTICE, QUIZ_OPTIONS_ARRAY } from "../edition/words";
 import { getQuestionHintAndSolution, quizHintClick, showHint } from "../quiz/hints";
 import type { Alternative, ContestRecord, QuestionRecord, UserAnswer } from "../quiz/records";
 import { isMultiple, rightOptions, type Score, scoreChoice } from "./choicescore";
-import { ChoiceView, chosenIn } from "./choiceview";
+import { ChoiceView } from "./choiceview";
 import { contestOf } from "./contest";
 import type { DisplayedQuestion, QuestionViewParams } from "./questionview";
 
@@ -68,11 +68,10 @@ export class McqView extends ChoiceView {
   }
 
   /** After a wrong practice answer the right one stands there, unless the quiz goes on with this question. */
-  protected override answerToShow({ question_result }: QuestionRecord, showuseranswer: boolean): (string | number)[] {
-    const latest = question_result?.userattemptdata;
-    if (showuseranswer && latest) return chosenIn(latest);
-    const own = chosenIn(question_result);
-    return latest && own.length && this.localeQuestion.mode !== "review" ? this.rightOptions() : own;
+  protected override answerToShow(question: QuestionRecord, showuseranswer: boolean): (string | number)[] {
+    const own = super.answerToShow(question, showuseranswer);
+    const isOver = !showuseranswer && own.length > 0 && question.question_result?.userattemptdata;
+    return isOver && this.localeQuestion.mode !== "review" ? this.rightOptions() : own;
   }
 
   override repeat_until_correct_error(): void {

@@ -106,6 +106,23 @@ describe("a practice quiz", () => {
     expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
   });
 
+  test("shows its questions in the language that the student chooses, with his answer", async () => {
+    await begin(quizCalled("At the market"));
+    const choice = (id: string): HTMLSelectElement => document.querySelector(`#${id}`) as HTMLSelectElement;
+    const take = (id: string, language: string): void => {
+      choice(id).value = language;
+      choice(id).dispatchEvent(new Event("change"));
+    };
+    expect(document.querySelector("#quiz_language_prompt")?.className).toBe("missing");
+    take("selectedQuizLang", "2");
+    press("Continue");
+    await vi.waitFor(() => expect(document.querySelector(".question_body")?.textContent).toContain("Un pan cuesta"));
+    choose("2,20");
+    take("selectedLang", "1");
+    await vi.waitFor(() => expect(document.querySelector(".question_body")?.textContent).toContain("A loaf costs"));
+    expect(document.querySelector(".choice:has(:checked)")?.textContent).toContain("2.20");
+  });
+
   test("whose attempts are used up, or that can't be had, starts no attempt", async () => {
     const quiz = quizCalled("Name the fraction", { takes: "2" });
     const before = storedAttempts(quiz.nid);

@@ -18,7 +18,7 @@ import { quizStyleBack, renderFooter, renderQuestion, renderView } from "./displ
 import { getTitle, renderHeader } from "./header";
 import { getActiveLangInstructions, getQuizInstructions, replaceInstructionPlaceholders } from "./instructions";
 import { exitFromQuiz, gobackToPreviousView, onBack, QuizOnBack } from "./leave";
-import { clearOptionsSelected, goQuestion, quizBack, quizNext, show_legend } from "./navigation";
+import { clearOptionsSelected, currentQuestion, goQuestion, quizBack, quizNext, show_legend } from "./navigation";
 import type { QuestionRecord, QuestionResult, QuizResultRecord, TakenQuiz } from "./records";
 import { type AttemptCount, beginQuiz, checkOnAttempts, renderQuiz, startQuiz } from "./start";
 import {
@@ -136,9 +136,13 @@ export class QuizView extends View {
     renderView(this, type, view, params, showuseranswer);
   }
 
-  /** The question on screen is wanted in another language. */
+  /** The question on screen is wanted in another language: what is chosen there stays chosen. */
   redrawQuestion(): void {
-    this.renderQuestion(true);
+    const question = currentQuestion(this);
+    const chosen = this.readAnswer();
+    const first = question.question_result;
+    question.question_result = first ? { ...first, userattemptdata: chosen } : chosen;
+    this.renderQuestion(true, true);
   }
 
   /** The answer on screen, scored; `skip_flag` marks it for later. */
