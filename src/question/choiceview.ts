@@ -8,7 +8,8 @@ import type { Score } from "./choicescore";
 import { QuestionView } from "./questionview";
 import { showSolutionForReview } from "./reviewsolution";
 
-type Mark = "correctAnswer" | "wrongAnswer" | "missed";
+/** What the tick or cross of an option says. */
+const MARKS = { correctAnswer: "Right", wrongAnswer: "Wrong", missed: "Right" };
 
 /** A question that is answered by choosing among options. Each is a row with a radio button or a check box. */
 export abstract class ChoiceView extends QuestionView {
@@ -118,7 +119,9 @@ function inputOf(row: HTMLElement): HTMLInputElement {
   return input;
 }
 
-function mark(row: HTMLElement, as?: Mark): void {
-  row.classList.remove("correctAnswer", "wrongAnswer", "missed");
-  if (as) row.classList.add(as);
+function mark(row: HTMLElement, as?: keyof typeof MARKS): void {
+  row.classList.remove(...Object.keys(MARKS));
+  if (!as) return;
+  row.classList.add(as);
+  row.querySelector(".icon")?.setAttribute("aria-label", MARKS[as]);
 }
