@@ -51,10 +51,10 @@ export function openDialog(options: DialogOptions): HTMLDialogElement {
 
   dialog.addEventListener("cancel", (event) => {
     event.preventDefault();
-    if (options.closable) closeDialog();
+    if (options.closable) removeDialog(dialog);
   });
   dialog.addEventListener("click", (event) => {
-    if (options.closable && event.target === dialog && isBeside(dialog, event)) closeDialog();
+    if (options.closable && event.target === dialog && isBeside(dialog, event)) removeDialog(dialog);
   });
   // The keyboard starts at the first choice, not at the cross.
   dialog.querySelector(".buttons button")?.setAttribute("autofocus", "");

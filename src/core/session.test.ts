@@ -71,10 +71,10 @@ test("Back closes what is open before it leaves the screen", () => {
   handleBackClick();
   expect(document.querySelector("input")?.value).toBe("");
 
-  // The solution of a question in a video's break, then the break.
-  document.body.innerHTML = `<dialog open id="quiz_breaks_outer_wrapper"></dialog><dialog open id="solution_dialog"></dialog>`;
+  // The quiz in a video's break, then a hint or message above it: the last one goes first.
+  document.body.innerHTML = `<dialog open id="break"></dialog><dialog open id="alert_dialog"></dialog>`;
   handleBackClick();
-  expect([...document.querySelectorAll("dialog")].map(({ id }) => id)).toEqual(["quiz_breaks_outer_wrapper"]);
+  expect([...document.querySelectorAll("dialog")].map(({ id }) => id)).toEqual(["break"]);
   handleBackClick();
   expect(document.querySelector("dialog")).toBeNull();
 
