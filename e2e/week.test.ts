@@ -31,7 +31,7 @@ test("home and week stand without a network, and a sub-skill that was downloaded
   await app.find(".dl_course").first().click();
   await app.find('dialog .button:text("Download All")').click();
   const downloads = () => app.run((window) => window.Platform.getAllDownloadStatusByCourse());
-  await expect.poll(downloads).toContain('"totalfiledownloaded":1');
+  await expect.poll(downloads).toContain('"totalfiledownloaded":2');
 
   await app.goOffline();
   await page.reload();
@@ -41,5 +41,5 @@ test("home and week stand without a network, and a sub-skill that was downloaded
   await app.find("dialog .button").click();
   await app.find("#resume_icon").click();
   await expect(app.find("#week1")).toContainText("How Plants Live");
-  await expect(app.find("#content_status_53")).toHaveText("1/1");
+  await expect(app.find("#content_status_53")).toHaveText("2/2");
 });
