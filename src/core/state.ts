@@ -1,5 +1,4 @@
 import type { DownloadCounter, Id, RelationSpec, VideoViewHistoryRecord } from "../host/contract";
-import type { QuestionViewParams } from "../question/questionview";
 import type { ResourceOpenParams } from "../resource/params";
 import type { ChallengeRecord, DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
 
@@ -88,8 +87,6 @@ export const state = {
   RESOURCE_PARAMS: undefined as ResourceOpenParams | undefined,
   /** The countdown of a running quiz. */
   QUIZ_TIMER: null as ReturnType<typeof setInterval> | null,
-  /** The question on screen. */
-  QUIZ_DATA: undefined as QuestionViewParams | undefined,
   /** The workout through which a quiz was opened; "" when it wasn't. */
   QUIZ_RESOURCE_PARAMS: "" as QuizResource | "",
   /** The quiz stands inside another screen's content. */

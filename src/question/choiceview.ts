@@ -1,12 +1,11 @@
 import "./choice.css";
 import { getSyncedServerTime } from "../core/clock";
-import { all, hide, show } from "../core/dom";
+import { all, hide, show, whenTapped } from "../core/dom";
 import { PRACTICE } from "../edition/words";
 import { quizFooter } from "../quiz/place";
 import type { QuestionRecord, QuestionResult, TakenQuiz, UserAnswer } from "../quiz/records";
 import type { Score } from "./choicescore";
 import { QuestionView } from "./questionview";
-import { showSolutionForReview } from "./reviewsolution";
 
 /** What the tick or cross of an option says. */
 const MARKS = { correctAnswer: "Right", wrongAnswer: "Wrong", missed: "Right" };
@@ -32,7 +31,7 @@ export abstract class ChoiceView extends QuestionView {
 
   protected override bindReview(): void {
     for (const row of this.rows()) inputOf(row).disabled = true;
-    showSolutionForReview(this);
+    whenTapped("#solution_text_wrapper", () => this.showSolution(), this.root);
   }
 
   /** An option was tapped. */

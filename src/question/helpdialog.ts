@@ -1,8 +1,8 @@
 import { openDialog, removeDialog } from "../core/dialogs";
 import { cleanMarkup } from "../core/markup";
 import type { Solution } from "../quiz/records";
-import { openSolution } from "../quiz/solution";
 import type { QuestionView } from "./questionview";
+import { openSolution } from "./solution";
 
 /** Helps after a wrong practice answer with a hint, a way to the solution, or both. */
 export function showHelpDialog(view: QuestionView, hint?: string, solution?: Solution): void {

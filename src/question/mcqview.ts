@@ -1,11 +1,11 @@
 import "./templates/question_table.hbs";
 import { all } from "../core/dom";
 import { PRACTICE, QUIZ_OPTIONS_ARRAY } from "../edition/words";
-import { getQuestionHintAndSolution, quizHintClick, showHint } from "../quiz/hints";
 import type { Alternative, ContestRecord, QuestionRecord, UserAnswer } from "../quiz/records";
 import { isMultiple, rightOptions, type Score, scoreChoice } from "./choicescore";
 import { ChoiceView } from "./choiceview";
 import { contestOf } from "./contest";
+import { getHints, quizHintClick, showHint } from "./hints";
 import type { DisplayedQuestion, QuestionViewParams } from "./questionview";
 
 /** An option with its letter; the ninth and later ones have none. */
@@ -21,9 +21,16 @@ interface DisplayedChoice extends DisplayedQuestion {
   options: Option[];
   /** The options of a text with blanks: one column for each blank. */
   option_json?: Column[];
-  hint_solution: string[];
+  /** A wrong answer brings a hint. */
+  hasHint: boolean;
   contest_data?: ContestRecord;
+  contestState: string;
+  /** All hints, for a review. */
+  reviewHints: string[];
 }
+
+/** How far a contest has come, by its status. */
+const CONTEST_STATES = { "0": "Contested", "1": "Accepted", "2": "Rejected" };
 
 /** Multiple choice: one right option, several, or one for each blank of a text. */
 export class McqView extends ChoiceView {
@@ -36,22 +43,26 @@ export class McqView extends ChoiceView {
       ...option,
       letter: QUIZ_OPTIONS_ARRAY[index] ?? "",
     }));
-    const helps = this.isPractice && mode !== "review" && Number(this.quizAttrs.repeat_until_correct) === 1;
+    const isReview = mode === "review";
+    const helps = this.isPractice && !isReview && Number(this.quizAttrs.repeat_until_correct) === 1;
+    const contest = contestOf(this)?.contest;
     const isTranslated = shown.localeQuestionId !== this.question.nid;
     const displayed: DisplayedChoice = {
       ...shown,
       options,
       isMultiple: isMultiple(this.question),
       option_json: isMultiple(this.question) && !isTranslated ? blanksOf(this.question) : undefined,
-      hint_solution: helps ? getQuestionHintAndSolution(shown) : [],
-      contest_data: contestOf(this)?.contest,
+      hasHint: helps && getHints(shown) !== undefined,
+      contest_data: contest,
+      contestState: CONTEST_STATES[isReview && contest ? contest.status : "0"],
+      reviewHints: isReview && getHints(shown) ? (shown.hints ?? []).flatMap(({ value }) => value || []) : [],
     };
     this.localeQuestion = displayed;
   }
 
   protected override bindAnswer(): void {
     super.bindAnswer();
-    quizHintClick();
+    quizHintClick(this);
   }
 
   protected override rightOptions(): string[] {
@@ -80,7 +91,7 @@ export class McqView extends ChoiceView {
     if (right.length === 1 && right[0] === this.option) return;
     this.offerSolution();
     for (const button of all<HTMLButtonElement>(".hint_for_question", this.root)) button.disabled = false;
-    showHint();
+    showHint(this);
   }
 }
 

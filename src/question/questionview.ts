@@ -1,5 +1,3 @@
-import "./templates/question_head.hbs";
-import "./templates/question_solution.hbs";
 import "./question.css";
 import { CONTROLLER } from "../core/controller";
 import { all, hide } from "../core/dom";
@@ -21,6 +19,7 @@ import type {
   TakenQuiz,
 } from "../quiz/records";
 import { bindAudioClick } from "./audio";
+import { openSolution } from "./solution";
 
 /** What a screen hands to the view of a question. */
 export interface QuestionViewParams {
@@ -55,6 +54,8 @@ export interface DisplayedQuestion extends LocalQuestion {
   type: string;
   mode: "all" | "review";
   localeInfo?: LanguageOption[];
+  /** What a review tells of the solution; `hasItem`: a video or document shows it. */
+  explained?: { content?: string; hasItem: boolean };
 }
 
 /**
@@ -134,6 +135,11 @@ export abstract class QuestionView extends View {
     for (const row of all(".choice", this.root)) row.classList.remove("chosen", "correctAnswer", "wrongAnswer");
   }
 
+  /** "Show Solution" was tapped. */
+  showSolution(): void {
+    if (this.question.solution) openSolution(this.question.solution, this);
+  }
+
   /** Marks the right answer beside the student's. */
   abstract showCorrectOptions(value: unknown, mode: "review"): void;
 
@@ -176,8 +182,14 @@ function displayed(params: QuestionViewParams): DisplayedQuestion {
     done: ((index + 1) * 100) / total,
     type: params.type,
     mode: params.mode,
+    explained: params.mode === "review" ? explained(shown) : undefined,
     ...(isTranslated && { localeInfo: params.localeInfo }),
   };
+}
+
+function explained({ solution }: QuestionRecord): DisplayedQuestion["explained"] {
+  if (!solution?.type || (solution.type === "HTML5" && !solution.content)) return undefined;
+  return { content: solution.content, hasItem: ["Video", "Document"].includes(solution.type) };
 }
 
 /** What belongs to several questions, such as a text to read, stands above each of them. */

@@ -1,11 +1,11 @@
 import "./templates/truefalse_question.hbs";
 import { sameId } from "../core/ids";
 import { PRACTICE } from "../edition/words";
-import { getHints } from "../quiz/hints";
 import type { UserAnswer } from "../quiz/records";
 import { type Score, wrongAnswer } from "./choicescore";
 import { ChoiceView } from "./choiceview";
 import { showHelpDialog } from "./helpdialog";
+import { getHints } from "./hints";
 
 const OPTIONS = [
   { id: "1", answer: "True" },

@@ -11,7 +11,6 @@ import type { QuizLaunchParams } from "../shell/beginquiz";
 import { quizArea, quizFooter } from "./place";
 import type { QuizView } from "./quizview";
 import type { QuestionRecord } from "./records";
-import { showSolution } from "./solution";
 
 /** Draws the footer and gives the controls of header and footer their actions. */
 export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
@@ -33,7 +32,7 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
     [`${footer} .quiz_next`, next],
     [`${footer} .quiz_back`, back],
     [`${footer} .flipQuestion_endquiz`, whenFree(() => screen.quizEnd())],
-    [`${footer} .flipQuestion_showanswer`, whenFree(() => showSolution(screen))],
+    [`${footer} .flipQuestion_showanswer`, whenFree(() => screen.currentQuestionView?.showSolution())],
     [`${footer} .flipQuestion_clearresponse`, whenFree(() => screen.clearOptionsSelected())],
     [".quiz_menu_button", whenFree(() => screen.show_legend())],
   ];
@@ -108,7 +107,6 @@ export function renderView(
   params: QuestionViewParams,
   showuseranswer: boolean,
 ): void {
-  state.QUIZ_DATA = params;
   view.renderContent(params);
   screen.currentQuestionView = view;
   if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);

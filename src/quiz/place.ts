@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
-import { OBJECT_BOOK, OBJECT_VIDEO } from "../edition/words";
 
 /** What holds a quiz: the page, or the dialog of a video's break. Both have a content and a footer of the same ids. */
 function frame(): string {
@@ -22,9 +21,4 @@ export function quizFooter(): string {
 export function openedIn(level: "courseid" | "catid" | "chapterid"): string {
   const workout = state.QUIZ_RESOURCE_PARAMS;
   return String((workout ? workout[level] : CONTROLLER.getVariable(`active${level}`)) ?? "");
-}
-
-/** The store type of an item that shows a solution. */
-export function solutionStore(type: string | undefined): string {
-  return type === "Document" ? OBJECT_BOOK : OBJECT_VIDEO;
 }
