@@ -1,4 +1,5 @@
 import "./exam.css";
+import { getSyncedServerTime } from "../core/clock";
 import { CONTROLLER } from "../core/controller";
 import { stopQuizTimer } from "../core/session";
 import { QUIZ_NO_INTERNET_NOT_SUBMITTED } from "../edition/messages";
@@ -12,9 +13,17 @@ import { checkOnAttempts, isQuizAttemptOnSameDevice } from "./attempts";
 import { countDown, setClock, startClock, timeTaken } from "./clock";
 import { certificateRenderReport, quizEnd, quizReportShow, submitAtOnce } from "./end";
 import { callCourseView, QuizOnBack } from "./leave";
-import { getSelectedModeQuestions, goQuestion, quizBack, quizNext, quizStyleBack, show_legend } from "./navigation";
-import { renderView } from "./question";
+import {
+  bindReviseLater,
+  getSelectedModeQuestions,
+  goQuestion,
+  quizBack,
+  quizNext,
+  quizStyleBack,
+  show_legend,
+} from "./navigation";
 import { QuizCertificateSubmit } from "./result";
+import { showTime } from "./timeleft";
 
 /** Which questions Next and Previous visit. */
 export type Mode = "none" | "answered" | "unanswered" | "revise";
@@ -79,7 +88,11 @@ export class CertificatequizView extends QuizView {
   // Questions
 
   override renderView(type: boolean, view: QuestionView, params: QuestionViewParams): void {
-    renderView(this, view, params, () => super.renderView(type, view, params));
+    params.start_question = getSyncedServerTime();
+    this.isSummary = false;
+    super.renderView(type, view, params);
+    showTime(this);
+    bindReviseLater(this, view);
   }
 
   override redrawQuestion(): void {
@@ -104,7 +117,7 @@ export class CertificatequizView extends QuizView {
   }
 
   override show_legend(): void {
-    show_legend(this, () => super.show_legend());
+    show_legend(this);
   }
 
   getSelectedModeQuestions(action: "next" | "back"): boolean {

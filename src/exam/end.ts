@@ -50,7 +50,7 @@ function faultOfLastAnswer(screen: CertificatequizView): string | undefined {
 }
 
 /** How many questions each choice of the summary holds. */
-export function summaryCounts({ questions, quiz_result }: TakenQuiz): Record<Mode, number> {
+function summaryCounts({ questions, quiz_result }: TakenQuiz): Record<Mode, number> {
   const states = questions.map(({ question_result }, index) => quiz_result?.[index] && question_result?.is_skipped);
   const answered = states.filter((code) => code === 0).length;
   const revise = states.filter((code) => code === 2).length;

@@ -1,11 +1,12 @@
 import { getSyncedServerTime } from "../core/clock";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { all } from "../core/dom";
+import { all, byId, show } from "../core/dom";
 import { INTERNET_ERROR, SKIP_ERROR } from "../edition/messages";
 import type { Id } from "../host/contract";
-import { currentQuestion, isLastQuestion, move, textFault } from "../quiz/navigation";
-import { quizFooter } from "../quiz/place";
+import type { QuestionView } from "../question/questionview";
+import { currentQuestion, isLastQuestion, move, show_legend as openQuestionList, textFault } from "../quiz/navigation";
+import { quizArea, quizFooter } from "../quiz/place";
 import type { QuestionRecord, QuestionResult } from "../quiz/records";
 import type { CertificatequizView, Mode } from "./certificatequizview";
 
@@ -81,14 +82,29 @@ export function goQuestion(screen: CertificatequizView, number: Id): void {
 }
 
 /** The list shows the answer on screen as it is, without keeping it, and only questions of the present mode. */
-export function show_legend(screen: CertificatequizView, open: () => void): void {
+export function show_legend(screen: CertificatequizView): void {
   if (mustWait()) return;
-  currentQuestion(screen).question_result = screen.readAnswer(screen.revise);
-  open();
+  const question = currentQuestion(screen);
+  const kept = question.question_result;
+  question.question_result = screen.readAnswer(screen.revise);
+  openQuestionList(screen);
   all("#question_nav_show li").forEach((entry, index) => {
-    const question = screen.allQuestions.questions[index];
-    entry.classList.toggle("hidden", !question || !belongs(question, screen.mode));
+    const listed = screen.allQuestions.questions[index];
+    entry.classList.toggle("hidden", !listed || !belongs(listed, screen.mode));
   });
+  question.question_result = kept;
+}
+
+/** A question can be marked for later, as it was when it was left. */
+export function bindReviseLater(screen: CertificatequizView, view: QuestionView): void {
+  show(`${quizArea()} #revise_back`);
+  const toggle = byId("revise_back", view.root);
+  const mark = (isMarked: boolean): void => {
+    screen.revise = isMarked;
+    toggle?.setAttribute("aria-pressed", String(isMarked));
+  };
+  mark(view.question.question_result?.is_skipped === 2);
+  toggle?.addEventListener("click", () => mark(!screen.revise));
 }
 
 /** Where a mode begins there is nothing to go back to. */

@@ -50,17 +50,13 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
 /** What a finger moves by itself. */
 const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table";
 
+/** Question types and their views; multiple choice takes the rest. */
 const QUESTION_VIEWS: Record<string, string> = {
   truefalse: "Truefalse",
   matching: "Match",
   short_answer: "ShortAnswer",
   long_answer: "LongAnswer",
 };
-
-/** The view that shows questions of this type. */
-export function questionViewOf(questiontype: string): string {
-  return QUESTION_VIEWS[questiontype] ?? "Mcq";
-}
 
 /**
  * Shows the question at `currentQuestionIndex`. `type`: with its saved answer; `showuseranswer`: the latest of a practice
@@ -85,13 +81,13 @@ export function renderQuestion(screen: QuizView, type = false, showuseranswer = 
     questiontype: question.questiontype,
     ...languageOf(screen, question),
   };
-  CONTROLLER.loadChildView<QuestionView>(questionViewOf(question.questiontype), (view) => {
+  CONTROLLER.loadChildView<QuestionView>(QUESTION_VIEWS[question.questiontype] ?? "Mcq", (view) => {
     if (place.isConnected) screen.renderView(type, view, params, showuseranswer);
   });
 }
 
 /** The language that the student has chosen, and the choice for a question that there is in several. */
-export function languageOf(
+function languageOf(
   { allQuestions, activeQuizLanguage, quiz }: QuizView,
   { updatedLocale = {} }: QuestionRecord,
 ): Pick<QuestionViewParams, "activeQuizLanguage" | "localeInfo"> {

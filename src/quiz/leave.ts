@@ -40,7 +40,7 @@ function isFromNotification(): boolean {
 }
 
 /** A screen that Back may lead to. */
-export interface Route {
+interface Route {
   when: boolean;
   view: string;
   params?: unknown;

@@ -13,7 +13,7 @@ export interface QuizSection {
 }
 
 /** A quiz's instructions and sections by language id. */
-export interface QuizTexts {
+interface QuizTexts {
   quiz_instruction?: Record<string, string>;
   quiz_section?: Record<string, QuizSection[]>;
 }
@@ -92,7 +92,7 @@ export interface Alternative {
 }
 
 /** One row of a matching question. */
-export interface MatchRow {
+interface MatchRow {
   match_id: Id;
   question: string;
   answer: string;
@@ -170,9 +170,6 @@ export interface LocalQuestion extends QuestionRecord {
   localeQuestionId: string;
 }
 
-/** 0: answered, 1: not answered, 2: marked for later, with or without an answer. The portal has codes of its own. */
-export type SkipState = 0 | 1 | 2;
-
 /** Ids of options, a text, or the choice by row. */
 export type UserAnswer = string | Numeric[] | Record<string, string>;
 
@@ -180,6 +177,7 @@ export type UserAnswer = string | Numeric[] | Record<string, string>;
 export interface QuestionResult {
   nid: string;
   is_correct: 0 | 1;
+  /** 0: answered, 1: not answered, 2: marked for later, with or without an answer. The portal has codes of its own. */
   is_skipped: number;
   answer_timestamp: number;
   /** What of the answer is right; by type. */

@@ -1,6 +1,6 @@
 import "./templates/quiz_user_certificate_report.hbs";
 import { CONTROLLER } from "../core/controller";
-import { show } from "../core/dom";
+import { hide, show } from "../core/dom";
 import { state } from "../core/state";
 import { renderTemplate } from "../core/templates";
 import { noteQuizCompleted } from "../quiz/history";
@@ -12,11 +12,14 @@ import type { ReportViewParams } from "./params";
 import { drawPieGraph } from "./pie";
 import type { ReportView } from "./reportview";
 import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
+import { isOfSeries, scoreTiles } from "./scorecard";
 import { workoutTitle } from "./title";
 
 /** The page after a timed test and after later attempts: score, chart and counts. */
 export function renderCertificateReport(view: ReportView, params: ReportViewParams): void {
   const { report } = params;
+  const tiles = scoreTiles(report);
+  if (!tiles) return;
   const attempts = params.attempts ?? report.attempts ?? 0;
   const counts = rendercalculatePercentage(report);
   if (Number(report.content_status) !== 1 || Number(counts.perc) >= Number(report.pass_rate)) noteQuizCompleted();
@@ -29,7 +32,8 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   const context = {
     ...counts,
     text: text || (state.BREAK_MODE === "true" ? "Thank You" : ""),
-    showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget,
+    showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !isOfSeries(),
+    tiles,
     isOpen: state.EVALUATION_MODE === "manual",
     title: workoutTitle(),
     message: summaryMessage(report, attempts),
@@ -40,6 +44,8 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   const isLeft = attempts < Number(report.takes);
   show("#scored_text .first_attempt_report", isLeft);
   show("#scored_text .review_attempt_report", !isLeft);
+  // It opens a collection of tests, which this edition doesn't have.
+  hide("#get-certified-btn");
   bindControls(view);
 }
 

@@ -11,6 +11,7 @@ import { quizArea, quizFooter } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 import { EndBreak } from "../shell/video";
 import type { ReportView } from "./reportview";
+import { isOfSeries } from "./scorecard";
 import { reportTitle } from "./title";
 
 /** What stands around a report: its title above, and no footer. */
@@ -43,7 +44,7 @@ export function bindControls(view: ReportView): void {
   const area = quizArea();
   const isBreak = state.BREAK_MODE === "true";
   show(`${area} .question_break_continue`, isBreak);
-  show(`${area} .quiz_back_button_wrapper`, !isBreak);
+  show(`${area} .quiz_back_button_wrapper`, !isBreak && !isOfSeries());
   for (const id of TEXT_BUTTONS) byId(id)?.classList.add("button", "quiet", "quiz_template_button");
   whenTapped(`${area} .quiz_back_button, ${area} #velmor-practice-test-next, ${area} #next-section-btn`, () =>
     view.onClickOfQuizBackButton(),

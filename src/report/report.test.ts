@@ -1,10 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../test/app";
 import { CONTROLLER } from "../core/controller";
+import { all } from "../core/dom";
 import { state } from "../core/state";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../quiz/records";
 import { rendercalculatePercentage } from "./counts";
 import { gobackToPreviousView } from "./leave";
+import type { ReportView } from "./reportview";
 import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
 
 beforeEach(() => startSignedIn());
@@ -114,4 +116,31 @@ test.each([
   expect(load.mock.calls).toEqual([[view, params]]);
   load.mockRestore();
   CONTROLLER.setVariable("viziThing", "");
+});
+
+test("a report holds the parts of its text that fit the attempts left, and a series' score card", async () => {
+  const draw = async (values: Partial<TakenQuiz>) => {
+    document.body.innerHTML = `<div id="quiz_wrapper"></div>`;
+    const text = `<p class="first_attempt_report">Try again</p><p class="review_attempt_report">The end</p>`;
+    const report = taken(50, [right, wrong], {
+      type: "certificate",
+      takes: "2",
+      fail_result_template: text,
+      ...values,
+    });
+    const view = await vi.waitUntil(() => CONTROLLER.getView("Report") as ReportView | undefined);
+    view.renderCertificateReport({ report });
+    return all("#scored_text p:not(.hidden), .report > .counts li").map(({ textContent }) => textContent);
+  };
+  CONTROLLER.loadChildView("Report", () => {});
+  expect(await draw({ attempts: 1 })).toEqual(["Try again"]);
+  expect(await draw({ attempts: 2 })).toEqual(["The end"]);
+
+  CONTROLLER.setVariable("previousView", "TestSeries");
+  const quiz = { user_rank: 0, total_users: "", user_score: 6.6, max_score: "10", accuracy: 70 };
+  CONTROLLER.setVariable("ScoreCardReport", { quiz });
+  expect(await draw({ attempts: 1 })).toEqual(["Try again", "N/AMy Rank", "7/10My Marks", "70%My Accuracy"]);
+  CONTROLLER.setVariable("ScoreCardReport", "");
+  expect(await draw({ attempts: 1 })).toEqual([]);
+  CONTROLLER.setVariable("previousView", "");
 });
