@@ -71,9 +71,10 @@ export abstract class ChoiceView extends QuestionView {
     this.markChosen();
   }
 
-  /** Ids of the options that show as chosen when the question comes back. */
+  /** Ids of the options that show as chosen when the question comes back. In practice, what was put right stays so. */
   protected answerToShow({ question_result }: QuestionRecord, showuseranswer: boolean): (string | number)[] {
-    return chosenIn((showuseranswer && question_result?.userattemptdata) || question_result);
+    const latest = this.localeQuestion.mode === "review" ? undefined : question_result?.userattemptdata;
+    return chosenIn(latest && (showuseranswer || latest.is_correct === 1) ? latest : question_result);
   }
 
   override showCorrectOptions(): void {

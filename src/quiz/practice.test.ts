@@ -106,6 +106,24 @@ describe("a practice quiz", () => {
     expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
   });
 
+  test("keeps true or false as it was put right", async () => {
+    const quiz = quizCalled("Name the fraction", { repeat_until_correct: "1" });
+    await begin(quiz);
+    await shown("1/3");
+    screen().goQuestion("", 2);
+    await shown("3/3");
+    choose("False");
+    expect(document.querySelector("#help_dialog")).not.toBeNull();
+    press("Next");
+    choose("True");
+    press("Previous");
+    await shown("2/3");
+    screen().goQuestion("", 2);
+    await shown("3/3");
+    expect(document.querySelector(".choice:has(:checked)")?.className).toContain("correctAnswer");
+    expect(attempt(quiz)?.[2]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
+  });
+
   test("shows its questions in the language that the student chooses, with his answer", async () => {
     await begin(quizCalled("At the market"));
     const choice = (id: string): HTMLSelectElement => document.querySelector(`#${id}`) as HTMLSelectElement;
