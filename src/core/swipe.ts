@@ -4,6 +4,8 @@ const DISTANCE = 60;
 /** Runs when a finger has swiped sideways over the element; `start` is what it touched first. */
 export function whenSwiped(element: HTMLElement, run: (to: "left" | "right", start: Element) => void): void {
   let first: Touch | undefined;
+  // A browser would take the same swipe as its own way back.
+  element.style.touchAction = "pan-y pinch-zoom";
   element.addEventListener("touchstart", ({ touches }) => {
     first = touches.length === 1 ? touches[0] : undefined;
   });
