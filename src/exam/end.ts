@@ -111,9 +111,7 @@ async function submit(screen: CertificatequizView, message?: string): Promise<vo
   if (screen.allQuestions.isSubmitted) return;
   screen.canMove = false;
   closeQuestionList();
-  const isOnPage = await screen.quizResultSave();
-  screen.MAX_TIME = null;
-  if (!isOnPage) return;
+  if (!(await screen.quizResultSave())) return;
   if (message) alertBeside(message);
   screen.QuizCertificateSubmit();
 }

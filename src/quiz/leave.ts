@@ -89,11 +89,10 @@ export function follow(routes: Route[]): string | undefined {
   return view;
 }
 
-/** The quiz can't go on: empties the page, tells why and leaves. In a break, the video goes on. */
+/** The quiz can't go on: empties the page, tells why and leaves. In a break, the video goes on after the message. */
 export function exitFromQuiz(screen: QuizView, message: string): void {
   if (state.BREAK_MODE === "true") {
-    closeDialog(true);
-    alert(message);
+    alert(message, () => closeDialog(true), { mustBeAnswered: true });
     return;
   }
   replaceBody();
