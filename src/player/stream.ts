@@ -17,16 +17,13 @@ export function playStream(video: HTMLVideoElement, url: string, from: number, o
       for (const [name, value] of Object.entries(request.headers)) xhr.setRequestHeader(name, value);
     },
   });
-  const end = (): void => {
-    video.removeEventListener("waiting", report);
-    hls.destroy();
-  };
   // What is loaded already plays on; the failure shows when that is used up, unless the network is back by then.
   let hasFailed = false;
   const report = (): void => {
     if (!hasFailed) return;
+    hasFailed = false;
+    hls.stopLoad();
     onError();
-    end();
   };
   hls.on(Hls.Events.ERROR, (_event, { fatal, reason }) => {
     if (!fatal && reason !== "offline") return;
@@ -39,5 +36,8 @@ export function playStream(video: HTMLVideoElement, url: string, from: number, o
   video.addEventListener("waiting", report);
   hls.loadSource(url);
   hls.attachMedia(video);
-  return end;
+  return () => {
+    video.removeEventListener("waiting", report);
+    hls.destroy();
+  };
 }
