@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
 import { answer, phone } from "../../test/phone";
 import { saveRecord, saveTree } from "../../test/records";
+import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import type { WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
@@ -11,6 +12,7 @@ import { displayOf } from "./display";
 import { openViewHistory, startPosition } from "./history";
 import type { ResourceOpenParams } from "./params";
 import { ResourceView } from "./resourceview";
+import { showSolutionDialog } from "./solutiondialog";
 
 beforeEach(startPage);
 
@@ -114,4 +116,20 @@ test("next notes how far the video was watched and opens the next one", async ()
   await vi.waitFor(() => expect(document.querySelector(".title-overlay-inner")?.textContent).toBe("Two"));
   expect(seen()).toMatchObject({ duration: "30.0", status: "viewed" });
   expect(state.RESOURCE_PARAMS).toMatchObject({ resourceid: "42", type: "workout", chapterid: "8" });
+});
+
+test("a solution above a video gives it back as it was, with its place in the module", () => {
+  const params = watchFirstOfTwo("0");
+  const { player, OBJECT_VIDEO_DETAILS } = state;
+  showSolutionDialog();
+  expect(player?.pauseVideo).toHaveBeenCalled();
+  const dispose = vi.fn();
+  Object.assign(state, { player: { dispose }, RESOURCE_PARAMS: { resourceid: "42" }, OBJECT_VIDEO_DETAILS: undefined });
+  CONTROLLER.setVariable("activeresourceid", "42");
+
+  handleBackClick();
+  expect(dispose).toHaveBeenCalledTimes(1);
+  expect(player?.playVideo).toHaveBeenCalledTimes(1);
+  expect(state).toMatchObject({ player, RESOURCE_PARAMS: params, OBJECT_VIDEO_DETAILS });
+  expect(CONTROLLER.getVariable("activeresourceid")).toBe("41");
 });
