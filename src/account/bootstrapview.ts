@@ -2,8 +2,8 @@ import { CONTROLLER } from "../core/controller";
 import { logFailure } from "../core/log";
 import { openPage } from "../core/pages";
 import { portalAddress, portalGet } from "../core/portal";
-import type { GroupProgress, GroupRecord } from "../core/records";
-import { storedRecord } from "../core/store";
+import type { GroupRecord } from "../core/records";
+import { saveRecord, storedRecord } from "../core/store";
 import { View } from "../core/view";
 import { API_VERSION } from "../edition/words";
 
@@ -41,7 +41,7 @@ export class BootstrapView extends View {
   private loadGroups(): void {
     this.bootstrap.downloadAllGroups();
     const groups = CONTROLLER.getService("User").getAllgroupsFromDatabase()?.group ?? [];
-    for (const group of groups) saveProgress({ ...group, bootstrapStatus: "ready" });
+    for (const group of groups) saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "ready" });
   }
 
   private async start_bootstrap(group: GroupRecord): Promise<void> {
@@ -55,7 +55,7 @@ export class BootstrapView extends View {
     register_cron(group, time);
     await this.bootstrap.downloadAllCategories(group.nid);
     if (storedRecord("group_bootstrap", group.nid)?.bootstrapStatus !== "failed") {
-      saveProgress({ ...group, bootstrapStatus: "completed" });
+      saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "completed" });
     }
   }
 }
@@ -68,10 +68,6 @@ function register_cron({ title }: GroupRecord, timestamp: number | string): void
 
 function isComplete(groupId: string): boolean {
   return storedRecord("group_bootstrap", groupId)?.bootstrapStatus === "completed";
-}
-
-function saveProgress(group: GroupProgress): void {
-  Platform.saveObject("group_bootstrap", group.nid, "content", JSON.stringify(group));
 }
 
 /** Opens the app or, when a group's content is missing, the page that offers to go on with it. */

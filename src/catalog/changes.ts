@@ -1,6 +1,6 @@
 import { guarded } from "../core/log";
 import type { SkillRecord } from "../core/records";
-import { storedRecord } from "../core/store";
+import { saveRecord, storedRecord } from "../core/store";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_GROUP, OBJECT_VIDEO } from "../edition/words";
 import { deleteResource } from "../files/downloads";
 import { deleteMetaImage, downloadImage } from "../files/posters";
@@ -49,7 +49,7 @@ export function downloadPendingCategories(skills: readonly SkillRecord[], event:
     guarded("downloadPendingCategories", () => {
       const stored = storedRecord(OBJECT_CATEGORY, skill.nid);
       if (stored && stored.thumbnail_id !== skill.thumbnail_id) deleteMetaImage(OBJECT_CATEGORY, skill.nid);
-      Platform.saveObject(OBJECT_CATEGORY, skill.nid, "content", JSON.stringify(skill));
+      saveRecord(OBJECT_CATEGORY, skill.nid, skill);
       for (const group of skill.group ?? []) Platform.addRelation(OBJECT_GROUP, group, OBJECT_CATEGORY, skill.nid);
       downloadImage(skill.nid, skill.thumbnail_filename);
     });

@@ -3,16 +3,13 @@ import { guarded } from "../core/log";
 import { portalGet } from "../core/portal";
 import type { GroupRecord, SubskillRecord } from "../core/records";
 import { state } from "../core/state";
-import { type ListOf, relatedRecords } from "../core/store";
+import { type ListOf, relatedRecords, storedRecords } from "../core/store";
 import { OBJECT_COURSE, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
 import type { Id } from "../host/contract";
 
 /** All stored groups; "" when there is none. */
 export function getAllGroups(): ListOf<"group"> | "" | undefined {
-  return guarded("getAllGroups", () => {
-    const text = Platform.getObjectsOfType(OBJECT_GROUP);
-    return text && JSON.parse(text);
-  });
+  return guarded("getAllGroups", () => storedRecords(OBJECT_GROUP) ?? "");
 }
 
 export function getAllGroupsOnline(): GroupRecord[] | undefined {

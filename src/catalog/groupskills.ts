@@ -8,7 +8,7 @@ import { edition } from "../edition/edition";
 import { OBJECT_CATEGORY, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
 import type { Id, RelationSpec } from "../host/contract";
 import { setBootstrapStatus } from "../sync/bootstrap";
-import { trimmed } from "../sync/trim";
+import { saveTrimmed } from "../sync/trim";
 
 /**
  * Asks the portal for a group's skills and adds them to `state.ADD_RELATION_ARRAY`, which the caller hands to the phone.
@@ -37,7 +37,7 @@ export async function getAllCategoriesOnline(groupid: Id = ""): Promise<void> {
     if (answer.status !== 200 || !answer.data) throw new Error(`${url} answered ${answer.status}`);
     for (const skill of answer.data) {
       if (skill.nid === null) continue;
-      Platform.saveObject(OBJECT_CATEGORY, skill.nid, "content", JSON.stringify(trimmed(OBJECT_CATEGORY, skill)));
+      saveTrimmed(OBJECT_CATEGORY, skill.nid, skill);
       if (groupid) Platform.addRelation(OBJECT_GROUP, groupid, OBJECT_CATEGORY, skill.nid);
     }
   } catch (failure) {

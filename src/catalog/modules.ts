@@ -1,12 +1,12 @@
 import { CONTROLLER } from "../core/controller";
 import { guarded, logFailure } from "../core/log";
 import type { GroupRecord, ModuleRecord, WorkoutRecord } from "../core/records";
-import { type ListOf, relatedRecords } from "../core/store";
+import { type ListOf, relatedRecords, storedRecord } from "../core/store";
 import { OBJECT_CHAPTER, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../edition/words";
 import type { Id } from "../host/contract";
 
 export function getChapterById(chapterid: Id): ModuleRecord | undefined {
-  return guarded("getChapterById", () => JSON.parse(Platform.getObjectProperty(OBJECT_CHAPTER, chapterid, "content")));
+  return guarded("getChapterById", () => storedRecord(OBJECT_CHAPTER, chapterid));
 }
 
 /** The workouts of a module; with a group, only those that it reaches. */

@@ -1,11 +1,11 @@
 import { guarded } from "../core/log";
 import type { ModuleRecord } from "../core/records";
-import { groupFilter, type ListOf, relatedRecords } from "../core/store";
+import { groupFilter, type ListOf, relatedRecords, storedRecords } from "../core/store";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_GROUP } from "../edition/words";
 import type { Id } from "../host/contract";
 
 export function getAllCategories(): ListOf<"skill"> | undefined {
-  return guarded("getAllCategories", () => JSON.parse(Platform.getObjectsOfType(OBJECT_CATEGORY)));
+  return guarded("getAllCategories", () => storedRecords(OBJECT_CATEGORY));
 }
 
 export function getCategoriesForGroup(groupid: Id): ListOf<"skill"> {

@@ -1,7 +1,7 @@
 import { guarded } from "../core/log";
 import type { SubskillRecord } from "../core/records";
 import { state } from "../core/state";
-import { groupFilter, type ListOf, relatedRecords } from "../core/store";
+import { groupFilter, type ListOf, relatedRecords, storedRecord } from "../core/store";
 import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_QUIZ } from "../edition/words";
 import type { Id } from "../host/contract";
 
@@ -11,7 +11,7 @@ export function getChaptersForCourse(courseid: Id): ListOf<"module"> | undefined
 }
 
 export function getCourseById(courseid: Id): SubskillRecord | undefined {
-  return guarded("getCourseById", () => JSON.parse(Platform.getObjectProperty(OBJECT_COURSE, courseid, "content")));
+  return guarded("getCourseById", () => storedRecord(OBJECT_COURSE, courseid));
 }
 
 export function getEbooksForCourse(courseid: Id): ListOf<"book"> {

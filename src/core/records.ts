@@ -246,6 +246,10 @@ export interface StoreRecords {
   user_info: ProfileRecord[];
   userProfile: ProfileRecord[];
   userproducts: ProductRecord[];
+  /** Under the id by which a partner knows the user. */
+  usermapping: { nid: string; externalid: string };
+  /** Under the id by which a workout goes outside. */
+  resourcemapping: { nid?: string };
   lang: LanguageRecord;
   group_bootstrap: GroupProgress;
   group: GroupRecord;

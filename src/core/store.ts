@@ -1,7 +1,7 @@
 import type { Id, RelationFilter } from "../host/contract";
 import type { StoreRecords } from "./records";
 
-export type StoreType = keyof StoreRecords;
+type StoreType = keyof StoreRecords;
 
 /** Records of one type under the name of that type: `{module: [...]}`. */
 export type ListOf<T extends StoreType> = { [Type in T]: StoreRecords[Type][] };
@@ -10,6 +10,17 @@ export type ListOf<T extends StoreType> = { [Type in T]: StoreRecords[Type][] };
 export function storedRecord<T extends StoreType>(type: T, id: Id): StoreRecords[T] | undefined {
   const text = Platform.getObjectProperty(type, id, "content");
   return text ? JSON.parse(text) : undefined;
+}
+
+/** All records of a type in stored order; undefined when there is none. */
+export function storedRecords<T extends StoreType>(type: T): ListOf<T> | undefined {
+  const text = Platform.getObjectsOfType(type);
+  return text ? JSON.parse(text) : undefined;
+}
+
+/** Stores a record, in place of the one that has this type and id. */
+export function saveRecord<T extends StoreType>(type: T, id: Id, record: StoreRecords[T]): void {
+  Platform.saveObject(type, id, "content", JSON.stringify(record));
 }
 
 /** The children of one type in display order; with a group, only those that the group reaches too. */

@@ -130,10 +130,12 @@ test("the path is where it was left after a workout", async () => {
   await openPath();
   const content = byId("content_wrapper");
   if (content) content.scrollTop = 120;
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
   byId("resource_22101")?.click();
   expect(state.SCROLL_POSITION).toBe(120);
+  await vi.waitUntil(() => loadView.mock.calls.length > 0);
+  loadView.mockRestore();
   await openPath();
-  // The tap above may still be closing the indicator that the path is drawn behind.
-  await vi.waitUntil(() => state.SCROLL_POSITION === "");
+  expect(state.SCROLL_POSITION).toBe("");
   expect(byId("content_wrapper")?.scrollTop).toBe(120);
 });

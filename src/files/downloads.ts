@@ -3,7 +3,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress } from "../core/portal";
 import type { DownloadItem, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
-import { storedRecord } from "../core/store";
+import { storedRecord, storedRecords } from "../core/store";
 import {
   DOWNLOAD_NOTIFICATION_MESSAGE,
   Download_InProgress,
@@ -144,11 +144,9 @@ function isInOwnLanguage({ language }: Item): boolean {
 /** Queues the file and picture of every workout that isn't on the phone. */
 export function downloadAllResources(): void {
   guarded("downloadAllResources", () => {
-    const text = Platform.getObjectsOfType(OBJECT_VIDEO);
-    const workouts: Item[] = text ? JSON.parse(text)[OBJECT_VIDEO] : [];
-    for (const workout of workouts) {
+    for (const workout of storedRecords(OBJECT_VIDEO)?.workout ?? []) {
       if (Platform.isFilePresentInDocRoot(getResourceLocalPath(workout) ?? "")) continue;
-      downloadResourcePosterImage(workout.nid, "filetype" in workout ? workout.filetype : undefined);
+      downloadResourcePosterImage(workout.nid, workout.filetype);
       downloadResourceAsync(workout.nid);
     }
   });

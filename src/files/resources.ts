@@ -1,6 +1,6 @@
 import { guarded } from "../core/log";
 import type { WorkoutRecord } from "../core/records";
-import { type ListOf, relatedRecords } from "../core/store";
+import { type ListOf, relatedRecords, storedRecord, storedRecords } from "../core/store";
 import { OBJECT_VIDEO, OBJECT_VIDEO_INDEX } from "../edition/words";
 import type { Id } from "../host/contract";
 import { DOWNLOADED, type DownloadStatus, itemRecord, MISSING, RUNNING } from "./availability";
@@ -16,15 +16,12 @@ export function getIndexOfresource(resourceid: Id): ListOf<"videoindex"> | undef
 }
 
 export function getAllResource(): ListOf<"workout"> | undefined {
-  return guarded("getAllResource", () => JSON.parse(Platform.getObjectsOfType(OBJECT_VIDEO)));
+  return guarded("getAllResource", () => storedRecords(OBJECT_VIDEO));
 }
 
 /** The workout that goes under another id outside; "" when there is none. */
 export function getResourceIdFromExternalId(externalid: Id): string | undefined {
-  return guarded("getResourceIdFromExternalId", () => {
-    const text = Platform.getObjectProperty("resourcemapping", externalid, "content");
-    return text ? (JSON.parse(text).nid ?? "") : "";
-  });
+  return guarded("getResourceIdFromExternalId", () => storedRecord("resourcemapping", externalid)?.nid ?? "");
 }
 
 /** Where the download of a workout's file stands, whatever its version. */

@@ -4,6 +4,7 @@ import { byId } from "../core/dom";
 import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalGet, portalPost } from "../core/portal";
 import { state } from "../core/state";
+import { saveRecord } from "../core/store";
 import { edition } from "../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, NO_QOTD_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
@@ -39,7 +40,7 @@ function fetchQuiz(nid: Id): QuizRecord[] | typeof INTERNET_ERROR | "error" {
     : portalGet<QuizRecord[]>(`/api/get${OBJECT_QUIZ}fromid`, { nid });
   if (status !== 200) return "error";
   const quizzes = data ?? [];
-  if (quizzes[0] && !isOfTheDay) Platform.saveObject(OBJECT_QUIZ, nid, "content", JSON.stringify(quizzes[0]));
+  if (quizzes[0] && !isOfTheDay) saveRecord(OBJECT_QUIZ, nid, quizzes[0]);
   return quizzes;
 }
 

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { guarded } from "../core/log";
 import { state } from "../core/state";
+import { saveRecord } from "../core/store";
 import { ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT, USER_INFO } from "../edition/words";
 import { storedAttempts } from "../quiz/attemptcalls";
 import type { TakenQuiz } from "../quiz/records";
@@ -52,7 +53,7 @@ function pointsAfterAttempt({ isSubmitted }: TakenQuiz): number | string {
   const isDue = isSubmitted && !CONTROLLER.getVariable("pointsadded") && !Platform.getNetworkState();
   if (isDue) {
     own.points = Number(own.points || 0) + ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT;
-    Platform.saveObject(USER_INFO, state.OBJECT_USER_ID, "content", JSON.stringify(profile));
+    saveRecord(USER_INFO, state.OBJECT_USER_ID, profile);
     CONTROLLER.setVariable("pointsadded", true);
   }
   return own.points ?? "";

@@ -3,7 +3,7 @@ import { sameId } from "../core/ids";
 import { sortByRank } from "../core/lists";
 import type { GroupRecord, SkillRecord } from "../core/records";
 import { state } from "../core/state";
-import { type ListOf, storedRecord } from "../core/store";
+import { type ListOf, storedRecord, storedRecords } from "../core/store";
 import { switches } from "../edition/switches";
 import { getPosterPath } from "../files/posters";
 import type { Id } from "../host/contract";
@@ -51,8 +51,7 @@ export function getSubscribedCategories(group?: Id): Skills {
 /** The skills of which the user has subscribed to a sub-skill. */
 export function getSubscribedCourseCategories(): Skills {
   if (!getUserProducts(state.OBJECT_USER_ID)) return { skill: [] };
-  const text = Platform.getObjectsOfType("subskill");
-  const { subskill }: ListOf<"subskill"> = text ? JSON.parse(text) : { subskill: [] };
+  const subskill = storedRecords("subskill")?.subskill ?? [];
   const ids = subskill.filter(({ nid }) => isSubscribed("", nid)).flatMap(({ skill = [] }) => skill);
   return {
     skill: [...new Set(ids)]

@@ -18,17 +18,17 @@ import { ERROR_MESSAGE } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { BOOTSTRAP_QUIZ_LIMIT, OBJECT_PRESET, RESOURCE_FORMAT } from "../edition/words";
 import type { BootstrapStatus } from "../host/contract";
-import { trimmed } from "./trim";
+import { saveTrimmed } from "./trim";
 
 export function downloadAllLanguages(): void {
   const { status, data } = portalGet<LanguageRecord[]>("/api/getalllanguages", { uid: state.OBJECT_USER_ID });
-  if (status === 200) for (const language of data ?? []) save("lang", language.tid, language);
+  if (status === 200) for (const language of data ?? []) saveTrimmed("lang", language.tid, language);
 }
 
 export function downloadAllGroups(): void {
   const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
   const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", query);
-  if (status === 200) for (const group of data ?? []) save("group", group.nid, group);
+  if (status === 200) for (const group of data ?? []) saveTrimmed("group", group.nid, group);
 }
 
 /** The skills of a group and everything below them. */
@@ -37,7 +37,7 @@ export async function downloadAllCategories(groupId: string): Promise<void> {
   const group = storedRecord("group", groupId);
   const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, groups: titleOf(group) };
   await eachOf<SkillRecord>("/api/getallskills", query, group, async (skill) => {
-    save("skill", skill.nid, skill);
+    saveTrimmed("skill", skill.nid, skill);
     if (group) Platform.addRelation("group", group.nid, "skill", skill.nid);
     await downloadCoursesForCategory(skill.nid, group);
   });
@@ -52,7 +52,7 @@ export async function downloadCoursesForCategory(skillId: string, group?: GroupR
     groups: title,
   };
   await eachOf<SubskillRecord>("/api/getsubskillsforskill", query, group, async (subskill, position) => {
-    save("subskill", subskill.nid, subskill);
+    saveTrimmed("subskill", subskill.nid, subskill);
     Platform.addRelation("skill", skillId, "subskill", subskill.nid);
     if (group) Platform.addRelation("group", group.nid, "subskill", subskill.nid, position);
     await downloadChaptersForCourse(subskill.nid, group);
@@ -65,7 +65,7 @@ export async function downloadCoursesForCategory(skillId: string, group?: GroupR
 export async function downloadChaptersForCourse(subskillId: string, group?: GroupRecord): Promise<void> {
   const query = { nid: subskillId, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
   await eachOf<ModuleRecord>("/api/getmodulesforsubskill", query, group, async (module, position) => {
-    save("module", module.nid, module);
+    saveTrimmed("module", module.nid, module);
     Platform.addRelation("subskill", subskillId, "module", module.nid, position);
     linkToGroups(module.group, "module", module.nid);
     await downloadResourcesForChapter(module.nid, group);
@@ -89,10 +89,10 @@ export async function downloadSupportDocsForChapter(moduleId: string, group?: Gr
 }
 
 function saveItem(type: "workout" | "supportdocs", item: WorkoutRecord, moduleId: string): void {
-  save(type, item.nid, item);
+  saveTrimmed(type, item.nid, item);
   Platform.addRelation("module", moduleId, type, item.nid);
   for (const [at, caption] of (item.captions ?? []).entries()) {
-    save("clipping_caption", caption.nid, caption);
+    saveTrimmed("clipping_caption", caption.nid, caption);
     // Readers look for the captions of both kinds under "workout".
     Platform.addRelation("workout", item.nid, "clipping_caption", caption.nid, at + 1);
   }
@@ -102,14 +102,14 @@ function saveItem(type: "workout" | "supportdocs", item: WorkoutRecord, moduleId
 export function downloadIndexForResource(workoutId: string): void {
   const { status, data } = portalGet<{ nid: string | null }>("/api/getvideoindex", { nid: workoutId, ts: Date.now() });
   if (status !== 200 || !data?.nid) return;
-  save("videoindex", data.nid, data);
+  saveTrimmed("videoindex", data.nid, data);
   Platform.addRelation("workout", workoutId, "videoindex", data.nid);
 }
 
 export async function downloadEbooksForCourse(subskillId: string, group?: GroupRecord): Promise<void> {
   const query = { nid: subskillId, uid: state.OBJECT_USER_ID };
   await eachOf<BookRecord>("/api/getbooksofsubskill", query, group, (book, position) => {
-    save("book", book.nid, book);
+    saveTrimmed("book", book.nid, book);
     Platform.addRelation("subskill", subskillId, "book", book.nid, position);
     linkToGroups(book.group, "book", book.nid);
   });
@@ -117,7 +117,7 @@ export async function downloadEbooksForCourse(subskillId: string, group?: GroupR
 
 export async function downloadQuizForCourse(subskill: SubskillRecord, group?: GroupRecord): Promise<void> {
   await eachOf<ActivityRecord>("/api/getactivityofsubskill", { nid: subskill.nid }, group, (activity, position) => {
-    save("activity", activity.nid, activity);
+    saveTrimmed("activity", activity.nid, activity);
     Platform.addRelation("subskill", subskill.nid, "activity", activity.nid, position);
     linkToGroups(activity.groups, "activity", activity.nid);
     downloadgetQuizQuestion(activity.nid);
@@ -139,7 +139,7 @@ export function downloadAllQuiz(): void {
     // Behind its last page the portal may send that page again.
     if (!activities?.length || activities.at(-1)?.nid === last) return;
     last = activities.at(-1)?.nid;
-    for (const activity of activities) save("activity", activity.nid, activity);
+    for (const activity of activities) saveTrimmed("activity", activity.nid, activity);
   }
 }
 
@@ -162,7 +162,7 @@ export function getQuestionsForQuiz(activityId: string): { question: unknown[] }
 /** Notes how far the phone's content is and, when a group is given, the group's. */
 export function setBootstrapStatus(status: BootstrapStatus, group?: GroupRecord): void {
   Platform.setBootstrapStatus(status);
-  if (group) save("group_bootstrap", group.nid, { ...group, bootstrapStatus: status });
+  if (group) saveTrimmed("group_bootstrap", group.nid, { ...group, bootstrapStatus: status });
 }
 
 /**
@@ -196,10 +196,6 @@ async function eachOf<T extends { nid: string | null }>(
 function showWaiting(): void {
   Client.showDialog();
   Client.showMessage("Initializing content");
-}
-
-function save(type: string, id: string, record: object): void {
-  Platform.saveObject(type, id, "content", JSON.stringify(trimmed(type, record)));
 }
 
 /** By this the portal knows whose content is asked for. */

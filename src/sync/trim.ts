@@ -16,8 +16,12 @@ const SPARE: Record<string, string[]> = {
   videoindex: ["description"],
 };
 
-/** The record as it is to be stored. */
-export function trimmed<T extends object>(type: string, record: T): T {
+/** Stores a record that the portal has sent. */
+export function saveTrimmed(type: string, id: string, record: object): void {
+  Platform.saveObject(type, id, "content", JSON.stringify(trimmed(type, record)));
+}
+
+function trimmed(type: string, record: object): object {
   if (!switches.LIMIT_BOOTSTRAP) return record;
   const kept = { ...record };
   for (const field of SPARE[type] ?? []) Reflect.deleteProperty(kept, field);

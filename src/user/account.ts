@@ -2,6 +2,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalPost } from "../core/portal";
 import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
+import { storedRecord, storedRecords } from "../core/store";
 import {
   CHANGE_CLASS_SUBSCRIPTION_ERROR,
   CHANGE_PASSWORD_FAILURE,
@@ -119,18 +120,12 @@ export function changePassword(currentpassword: string, newpassword: string): st
 
 /** The user whom a partner knows under this id, "" when there is none. */
 export function getUseridFromExternalId(externalid: string): string | undefined {
-  return guarded("getUseridFromExternalId", () => {
-    const text = Platform.getObjectProperty("usermapping", externalid, "content");
-    return text ? JSON.parse(text).nid : "";
-  });
+  return guarded("getUseridFromExternalId", () => storedRecord("usermapping", externalid)?.nid ?? "");
 }
 
 /** Everybody who has signed in on this device, "" when there is nobody. */
 export function getAllUsers(): { user: UserRecord[] } | "" | undefined {
-  return guarded("getAllUsers", () => {
-    const text = Platform.getObjectsOfType("user");
-    return text ? JSON.parse(text) : "";
-  });
+  return guarded("getAllUsers", () => storedRecords("user") ?? "");
 }
 
 /** Fetches a user's picture unless the device has it. */

@@ -3,9 +3,9 @@ import { guarded } from "../core/log";
 import { portalGet, portalPost } from "../core/portal";
 import type { GroupRecord } from "../core/records";
 import { state } from "../core/state";
-import { storedRecord } from "../core/store";
+import { storedRecord, storedRecords } from "../core/store";
 import { GET_USER_GROUPS_FAILURE, INTERNET_ERROR } from "../edition/messages";
-import { trimmed } from "../sync/trim";
+import { saveTrimmed } from "../sync/trim";
 import { saveUser } from "./records";
 
 /** The groups of a user as the portal has them now, or the text of what went wrong. */
@@ -26,10 +26,7 @@ export function getAllgroups(): GroupRecord[] | string | undefined {
 }
 
 export function getAllgroupsFromDatabase(): { group: GroupRecord[] } | undefined {
-  return guarded("getAllgroupsFromDatabase", () => {
-    const text = Platform.getObjectsOfType("group");
-    return text ? JSON.parse(text) : undefined;
-  });
+  return guarded("getAllgroupsFromDatabase", () => storedRecords("group"));
 }
 
 /**
@@ -47,7 +44,7 @@ export function downloadUserGroups(check?: "false"): void {
     for (const group of data) {
       const known = storedRecord("group", group.nid);
       // The skills are asked for by the title in the stored record.
-      Platform.saveObject("group", group.nid, "content", JSON.stringify(trimmed("group", group)));
+      saveTrimmed("group", group.nid, group);
       if (!known || (check === "false" && group.type === "user")) {
         CONTROLLER.getService("Category").addCategoriestoUserGroups(group.nid);
       }

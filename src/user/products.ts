@@ -2,6 +2,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress, readReply } from "../core/portal";
 import type { ProductRecord } from "../core/records";
 import { state } from "../core/state";
+import { saveRecord } from "../core/store";
 
 /**
  * What the user has bought: a list, "" when there is nothing, else what went wrong. The list is stored unless the
@@ -21,7 +22,7 @@ export function downloadUserProducts(): ProductRecord[] | string | undefined {
     if (status !== 200) return "error";
     if (["", "null"].includes(text.trim())) return "";
     const products: ProductRecord[] = JSON.parse(text);
-    if (state.DATABASE_DOWNLOADED) Platform.saveObject("userproducts", state.OBJECT_USER_ID, "content", text);
+    if (state.DATABASE_DOWNLOADED) saveRecord("userproducts", state.OBJECT_USER_ID, products);
     return products;
   });
 }

@@ -3,7 +3,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalGetInBackground, portalPost } from "../core/portal";
 import type { ProfileRecord } from "../core/records";
 import { state } from "../core/state";
-import { storedRecord } from "../core/store";
+import { saveRecord, storedRecord } from "../core/store";
 import { GET_USER_INFO_FAILURE, INTERNET_ERROR } from "../edition/messages";
 
 /** The profile as a list of one, or the text of what went wrong. */
@@ -29,12 +29,12 @@ export function getUserInfo(
   });
 }
 
-function keepProfile({ status, data, text }: PortalAnswer<ProfileRecord[]>): ProfileResult | undefined {
+function keepProfile({ status, data }: PortalAnswer<ProfileRecord[]>): ProfileResult | undefined {
   if (status !== 200) return GET_USER_INFO_FAILURE;
   // Teachers and users who are about to sign in are asked for too; they must not replace the student's profile.
-  if (state.OBJECT_USER_ID && sameId(data?.[0]?.uid, state.OBJECT_USER_ID)) {
-    Platform.saveObject("userProfile", state.OBJECT_USER_ID, "content", text);
-    Platform.saveObject("user_info", state.OBJECT_USER_ID, "content", text);
+  if (data && state.OBJECT_USER_ID && sameId(data[0]?.uid, state.OBJECT_USER_ID)) {
+    saveRecord("userProfile", state.OBJECT_USER_ID, data);
+    saveRecord("user_info", state.OBJECT_USER_ID, data);
   }
   return data;
 }

@@ -2,6 +2,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalPost } from "../core/portal";
 import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
+import { saveRecord, storedRecord } from "../core/store";
 import {
   EDIT_USER_FAILURE,
   INTERNET_ERROR,
@@ -12,9 +13,8 @@ import {
 
 /** Stores the record as the user's own and as the device's current user. */
 export function saveUser(user: UserRecord): void {
-  const text = JSON.stringify(user);
-  Platform.saveObject("user", user.uid, "content", text);
-  Platform.saveObject("currentuser", "1", "content", text);
+  saveRecord("user", user.uid, user);
+  saveRecord("currentuser", 1, user);
 }
 
 /** Makes this the user whom the page works for. Nothing is stored. */
@@ -37,9 +37,7 @@ export function saveUserData(
   if (user.password) user.password = Platform.getMD5String(user.password);
   Platform.setUserID(user.uid);
   saveUser(user);
-  if (externalid) {
-    Platform.saveObject("usermapping", externalid, "content", JSON.stringify({ nid: user.uid, externalid }));
-  }
+  if (externalid) saveRecord("usermapping", externalid, { nid: user.uid, externalid });
   setCurrentUser(user);
 }
 
@@ -89,9 +87,9 @@ export function getPassword(userjson: string, uid: string): string | undefined {
     if (status !== 200) return EDIT_USER_FAILURE;
     const password = data?.[0]?.password;
     if (!password) throw new Error("the reply holds no password");
-    const user: UserRecord = JSON.parse(Platform.getObjectProperty("user", uid, "content"));
-    user.password = MD5_HEX.test(password) ? password : Platform.getMD5String(password);
-    Platform.saveObject("user", uid, "content", JSON.stringify(user));
+    const user = storedRecord("user", uid);
+    if (!user) throw new Error(`user ${uid} is not stored`);
+    saveRecord("user", uid, { ...user, password: MD5_HEX.test(password) ? password : Platform.getMD5String(password) });
     return "true";
   });
 }

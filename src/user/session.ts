@@ -5,6 +5,7 @@ import { withProgress } from "../core/progress";
 import type { TeacherRecord, UserRecord } from "../core/records";
 import { openSignin } from "../core/session";
 import { state } from "../core/state";
+import { saveRecord } from "../core/store";
 import { OBJECT_SERVER_DOMAIN, PORTAL_SERVER_DOMAIN } from "../edition/addresses";
 import {
   INTERNET_ERROR,
@@ -79,9 +80,8 @@ export function loginTeacherOffline(password: string, teacher: TeacherRecord): s
   return guarded("loginTeacherOffline", () => {
     if (Platform.getMD5String(password) !== teacher.password) return LOGIN_FAILURE;
     teacher.loginRequiredOffline = false;
-    const text = JSON.stringify(teacher);
-    Platform.saveObject("Currentteacher", "2", "content", text);
-    Platform.saveObject("teacher", teacher.uid, "content", text);
+    saveRecord("Currentteacher", 2, teacher);
+    saveRecord("teacher", teacher.uid, teacher);
     return "true";
   });
 }

@@ -2,7 +2,7 @@ import { guarded } from "../core/log";
 import { portalGet, portalPost } from "../core/portal";
 import type { LanguageRecord, ProductRecord, TeacherRecord, UserRecord } from "../core/records";
 import { state } from "../core/state";
-import { relatedRecords, storedRecord } from "../core/store";
+import { relatedRecords, storedRecord, storedRecords } from "../core/store";
 import {
   ERROR_MESSAGE,
   HIGHEST_LEVEL,
@@ -82,7 +82,7 @@ function subskillsUnder(type: string, id: string): string[] {
 }
 
 export function getAllLanguages(): { lang: LanguageRecord[] } | undefined {
-  return guarded("getAllLanguages", () => JSON.parse(Platform.getObjectsOfType("lang")));
+  return guarded("getAllLanguages", () => storedRecords("lang"));
 }
 
 /** "true" when the feature is open to the user, else what to tell him. */
