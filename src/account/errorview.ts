@@ -4,6 +4,7 @@ import { hide, show, whenTapped } from "../core/dom";
 import { edition } from "../edition/edition";
 import { DATA_SYNC_MESSAGE, FORCE_LOGIN_USER_BLOCK_MESSAGE, INTERNET_ERROR, NETWORK_ERROR } from "../edition/messages";
 import { platformView } from "../shell/platformview";
+import { syncNow } from "../shell/sync";
 import { reopenApp } from "./arrival";
 
 /** What the phone reports; "null" for what it doesn't tell. */
@@ -55,7 +56,6 @@ function messageOf({ errortype, warn, days }: ErrorPageParams): string {
 }
 
 function syncAndClose(): void {
-  Platform.startService();
-  Platform.startBackGroundJOB(true);
+  syncNow();
   Platform.closeApplication();
 }

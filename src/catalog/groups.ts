@@ -1,7 +1,8 @@
 import { sameId } from "../core/ids";
+import { withoutRepeats } from "../core/lists";
 import { guarded } from "../core/log";
 import { portalGet } from "../core/portal";
-import type { GroupRecord, SubskillRecord } from "../core/records";
+import type { GroupRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, relatedRecords, storedRecords } from "../core/store";
 import { OBJECT_COURSE, OBJECT_GROUP, OBJECT_PRESET } from "../edition/words";
@@ -30,15 +31,9 @@ export function getGroupIdByName(title: string): string | undefined {
 
 /** The sub-skills that any of the groups reaches, each once, where it comes first. */
 export function getCoursesForUserGroups(groupids: readonly Id[]): ListOf<"subskill"> | undefined {
-  return guarded("getCoursesForUserGroups", () => {
-    const found = new Map<string, SubskillRecord>();
-    for (const groupid of groupids) {
-      for (const subskill of relatedRecords(OBJECT_GROUP, groupid, OBJECT_COURSE).subskill) {
-        if (!found.has(subskill.nid)) found.set(subskill.nid, subskill);
-      }
-    }
-    return { subskill: [...found.values()] };
-  });
+  return guarded("getCoursesForUserGroups", () => ({
+    subskill: withoutRepeats(groupids.flatMap((id) => relatedRecords(OBJECT_GROUP, id, OBJECT_COURSE).subskill)),
+  }));
 }
 
 /** The first of the user's groups that the item belongs to. */

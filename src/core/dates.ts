@@ -106,6 +106,14 @@ export function convertToMinutes(duration: number | string): string {
   ] as const;
   return parts
     .filter(([value, unit]) => value > 0 || unit === "sec")
-    .map(([value, unit]) => `${String(value).padStart(2, "0")} ${unit}`)
+    .map(([value, unit]) => `${numberformatter(value)} ${unit}`)
     .join(" ");
+}
+
+/** Seconds as "02:05" or "01:00:00". */
+export function getVideoDurationFromSeconds(resourceDuration: number | string | undefined): string {
+  const total = Number.parseInt(String(resourceDuration), 10) || 0;
+  const parts = [Math.floor(total / 60) % 60, total % 60];
+  if (total >= 3600) parts.unshift(Math.floor(total / 3600));
+  return parts.map(numberformatter).join(":");
 }

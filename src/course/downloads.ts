@@ -1,9 +1,9 @@
-import { CONTROLLER } from "../core/controller";
 import { alert, confirm } from "../core/dialogs";
 import { withProgress } from "../core/progress";
 import type { WorkoutRecord } from "../core/records";
 import { INTERNET_ERROR, TRY_LATER_ERROR } from "../edition/messages";
 import { OBJECT_QUIZ, OBJECT_VIDEO, RESOURCE_FORMAT, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
+import { fileOf } from "../files/activities";
 import { DOWNLOADED, itemRecord, OUTDATED } from "../files/availability";
 import { downloadStatusOf } from "../files/buttons";
 import { fileDownload } from "../files/downloads";
@@ -19,7 +19,7 @@ export async function onDownloadTap(button: Element, place: WorkoutPlace): Promi
     const { resourceid, courseid, catid, type = OBJECT_VIDEO } = place;
     if (isResourcePlayable(resourceid, courseid, type, catid, "", "", "true") === false) return;
     const workout = itemRecord(resourceid, type);
-    const file = fileToFetch(workout);
+    const file = fileOf(workout);
     if (!file) return alert(TRY_LATER_ERROR);
 
     const request = requestFor(workout, place);
@@ -33,13 +33,6 @@ type Request = Parameters<typeof fileDownload>;
 
 function requestFor(workout: WorkoutRecord, { courseid, catid, type = OBJECT_VIDEO }: WorkoutPlace): Request {
   return [workout, RESOURCE_FORMAT, "", "", courseid, type, catid];
-}
-
-/** An assessment's file is that of its activity, whose record may still have to come from the portal. */
-function fileToFetch(workout: WorkoutRecord): Item | undefined {
-  if (workout.type !== RESOURCE_TYPE_ASSESSMENT) return workout;
-  const quiz = CONTROLLER.getService("Quiz").getQuiz(workout.url ?? "");
-  return typeof quiz === "object" ? quiz : undefined;
 }
 
 /** The file is on the phone: it can be fetched again or, unless it lies on a card, deleted. */

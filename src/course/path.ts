@@ -2,7 +2,8 @@ import { getSupportDocsForChapter } from "../catalog/modules";
 import { state } from "../core/state";
 import { switches } from "../edition/switches";
 import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
-import { type CourseContent, type SeenItem, viewHistory, withSeenState } from "./workouts";
+import { viewedItems } from "../files/history";
+import { type CourseContent, type SeenItem, withSeenState } from "./workouts";
 
 /** One step of the path. */
 export interface PathNode extends SeenItem {
@@ -42,7 +43,7 @@ export function workoutPosition(module: CourseContent["module"]): PathNode[] {
 
 function getBonusWorkouts(module: CourseContent["module"]): Step[] {
   return module.flatMap(({ nid: chapterid }) => {
-    const history = viewHistory(chapterid, "chapter", OBJECT_SUPPORT_DOCS);
+    const history = viewedItems(chapterid, "chapter", OBJECT_SUPPORT_DOCS);
     const documents = withSeenState(getSupportDocsForChapter(chapterid).supportdocs, history);
     return documents.map((item) => ({ ...item, chapterid, supportdocs: OBJECT_SUPPORT_DOCS }));
   });

@@ -2,9 +2,9 @@ import { type BatchScheduleEntry, getBatchScheduleOfCourse } from "../catalog/sc
 import { getChaptersForCourse } from "../catalog/subskills";
 import { sameId } from "../core/ids";
 import type { WorkoutRecord } from "../core/records";
-import { state } from "../core/state";
 import { switches } from "../edition/switches";
 import { OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
+import { viewedItems } from "../files/history";
 import type { Id, ViewedItem } from "../host/contract";
 import { checkScheduleOfChaptersInCourse } from "../shell/schedule";
 import { workoutsOf } from "../shell/sequence";
@@ -24,9 +24,9 @@ export interface CourseContent {
 /** The modules of a sub-skill and their workouts, as far as the group's schedule lists them. */
 export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseContent {
   const schedule = getBatchScheduleOfCourse(groupid, courseid);
-  const history = viewHistory(courseid, "course", OBJECT_VIDEO);
+  const history = viewedItems(courseid, "course", OBJECT_VIDEO);
   // What was seen in one module counts in another once that one has been begun too.
-  const historyOf = (chapterid: Id) => (viewHistory(chapterid, "chapter", OBJECT_VIDEO).length > 0 ? history : []);
+  const historyOf = (chapterid: Id) => (viewedItems(chapterid, "chapter", OBJECT_VIDEO).length > 0 ? history : []);
   const filled = (getChaptersForCourse(courseid)?.module ?? [])
     .map(({ nid }) => ({ nid, workout: withSeenState(workoutsOf(nid), historyOf(nid)) }))
     .filter(({ workout }) => workout.length > 0);
@@ -36,11 +36,6 @@ export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseConten
 
 function isListed(chapterid: Id, schedule: BatchScheduleEntry): boolean {
   return schedule.subskill.status === true || checkScheduleOfChaptersInCourse(schedule, chapterid);
-}
-
-/** What the student has seen of the items stored as `type` below a sub-skill or module, the last one seen last. */
-export function viewHistory(nid: Id, level: "course" | "chapter", type: string): ViewedItem[] {
-  return JSON.parse(Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", nid, level, type)).videoviewed;
 }
 
 export function withSeenState(items: WorkoutRecord[], history: ViewedItem[]): SeenItem[] {

@@ -1,3 +1,4 @@
+import { numberformatter } from "../core/dates";
 import { all, show } from "../core/dom";
 import { quizArea } from "../quiz/place";
 import type { CertificatequizView } from "./certificatequizview";
@@ -6,7 +7,7 @@ import type { CertificatequizView } from "./certificatequizview";
 export function showTime({ MAX_TIME }: CertificatequizView): void {
   if (MAX_TIME === null) return;
   const parts = [Math.floor(MAX_TIME / 3600), Math.floor(MAX_TIME / 60) % 60, MAX_TIME % 60];
-  const text = parts.map((part) => String(part).padStart(2, "0")).join(" : ");
+  const text = parts.map(numberformatter).join(" : ");
   for (const place of all(`${quizArea()} #countDown`)) place.textContent = text;
   show(`${quizArea()} :is(#countDown, .report_header)`);
 }

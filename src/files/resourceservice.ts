@@ -1,13 +1,8 @@
 import { downloadResourcesForChapterAsync, downloadSingleResourceMeta } from "../catalog/fetches";
+import { getVideoDurationFromSeconds } from "../core/dates";
 import { getBreaksDataForResource } from "./breaks";
 import { deleteResource, downloadAllResources, downloadResourceAsync } from "./downloads";
-import {
-  addOrUpdateVideoViewHistory,
-  getScormData,
-  getVideoDurationFromSeconds,
-  getVideoViewedCount,
-  setScormData,
-} from "./history";
+import { addOrUpdateVideoViewHistory, getVideoViewedCount } from "./history";
 import { getResourcePath, getResourceUrlFromResourceData, getUnsubscribedResourcePath } from "./playback";
 import { getResourcePosterPath } from "./posters";
 import {
@@ -17,6 +12,7 @@ import {
   getResourceById,
   getResourceIdFromExternalId,
 } from "./resources";
+import { getScormData, setScormData } from "./scorm";
 
 /** The "Resource" service: one workout, its file and its history. Each operation lives in the module of its subject. */
 export class MobileResourceService {

@@ -13,8 +13,8 @@ import { state } from "../core/state";
 import { type ListOf, storedRecord } from "../core/store";
 import { RECOMMENDED_COURSE_ERROR, SEQUENTIAL_LEARNING_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { OBJECT_VIDEO } from "../edition/words";
-import type { Id, ViewedItem } from "../host/contract";
+import { isWorkoutCompleted } from "../files/history";
+import type { Id } from "../host/contract";
 import { getResourcesForChapterByGroups } from "./groups";
 
 /** Keeps the order of a skill's sub-skills for the gate below; the skill's screen calls it. */
@@ -107,10 +107,7 @@ function previousWorkoutDone({ chapterid, resourceid }: Place): boolean {
     workoutsOf(chapterid).map(({ nid }) => nid),
     resourceid,
   );
-  if (previous === undefined) return true;
-  const history = Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", chapterid, "chapter", OBJECT_VIDEO);
-  const { videoviewed }: { videoviewed: ViewedItem[] } = JSON.parse(history);
-  return videoviewed.some(({ resourceid: seen, status }) => sameId(seen, previous) && status === "completed");
+  return previous === undefined || isWorkoutCompleted(chapterid, previous);
 }
 
 function before(ids: string[], id: Id): string | undefined {

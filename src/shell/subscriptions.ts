@@ -1,6 +1,6 @@
 import { getAllCategories, getCategoriesForGroup, getCoursesForCategory } from "../catalog/skills";
 import { sameId } from "../core/ids";
-import { sortByRank } from "../core/lists";
+import { sortByRank, withoutRepeats } from "../core/lists";
 import type { GroupRecord, SkillRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord, storedRecords } from "../core/store";
@@ -66,15 +66,12 @@ export function getSubscribedGroupsWithCategories(group?: Id): Skills {
   const bySubskill = switches.PRODUCT_SUBSCRIPTION !== undefined && switches.PRODUCT_SUBSCRIPTION !== "false";
   const openToAll = switches.SHOW_UNSUBSCRIBED_CATEGORIES === "true" || isSubscribed();
   const groups = group ? [group] : state.OBJECT_USER_GROUPS;
-  const found = new Map<string, SubscribedSkill>();
-  for (const skill of [
+  const found: SubscribedSkill[] = [
     ...getSubscribedCategories(group).skill,
     ...(bySubskill ? getSubscribedCourseCategories().skill : []),
     ...(openToAll ? groups.flatMap((id) => getCategoriesForGroup(id).skill) : []),
-  ]) {
-    if (!found.has(skill.nid)) found.set(skill.nid, skill);
-  }
-  const skills = sortByRank([...found.values()]);
+  ];
+  const skills = sortByRank(withoutRepeats(found));
   return {
     skill: [...skills.filter(({ subscribed }) => subscribed), ...skills.filter(({ subscribed }) => !subscribed)],
   };

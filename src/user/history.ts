@@ -1,14 +1,11 @@
 import { guarded } from "../core/log";
 import { state } from "../core/state";
+import { viewedItems } from "../files/history";
 import type { Id, ViewedItem } from "../host/contract";
 
 /** The item of a skill that was seen last, "" when nothing was. The user's groups make no difference. */
 export function getLastViewedVideoOfSubject(_userid: Id, _groupid: Id, catid: Id): ViewedItem | "" | undefined {
-  return guarded("getLastViewedVideoOfSubject", () => {
-    const history = Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", catid, "subject", "workout");
-    const { videoviewed }: { videoviewed: ViewedItem[] } = JSON.parse(history);
-    return videoviewed.at(-1) ?? "";
-  });
+  return guarded("getLastViewedVideoOfSubject", () => viewedItems(catid, "subject", "workout").at(-1) ?? "");
 }
 
 /** How many items the signed-in user has seen below a skill ("subject"), sub-skill ("course") or module ("chapter"). */
