@@ -1,3 +1,4 @@
+import { getServerClientOffset } from "../core/clock";
 import {
   createResultId,
   deleteQuizAttempt,
@@ -10,7 +11,6 @@ import {
   quizResultSave,
   saveQuestionResult,
 } from "./attemptcalls";
-import { getServerClientOffset } from "./clock";
 import { getQuestionLocaleInfo, updateQuestionLocale, updateQuizLocale } from "./languages";
 import { downloadQuiz, getAllModuleQuizzes, getAllQuiz, getAllQuizzes, getQuizByGroup } from "./lists";
 import { downloadQuestionsOfQuiz, getQuestionFromId, getQuestionsForQuiz, getQuiz, getQuizOfTheDay } from "./quizdata";
