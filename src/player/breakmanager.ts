@@ -133,9 +133,10 @@ export class BreakManager {
   private openDialog(record: BreakRecord, content: { title?: string; quiz?: string } = {}): HTMLElement {
     if (!this.open) this.below = { activeView: CONTROLLER.activeView, activeViewName: CONTROLLER.activeViewName };
     this.open = undefined;
+    const isWaiting = record.modal === "1";
     const dialog = openDialog({
       id: DIALOG,
-      className: "full break_dialog",
+      className: isWaiting ? "full break_dialog" : "full break_dialog passing",
       content: renderMarkup("breakdialog", { ...content, canClose: record.enableClose === "on" }),
       onGone: () => {
         if (this.open === record) this.giveBack(record);
@@ -144,7 +145,7 @@ export class BreakManager {
     this.open = record;
     state.BREAK_MODE = "true";
     this.player.isEndHeld = record.breakPos === "post";
-    if (record.modal === "1") {
+    if (isWaiting) {
       this.player.pauseVideo();
       this.player.disableControlBar();
     }
