@@ -2,6 +2,7 @@ import "./common";
 import { getUrlVars } from "../src/core/address";
 import { CONTROLLER } from "../src/core/controller";
 import { openPage } from "../src/core/pages";
+import { getLastLoggedinUser } from "../src/user/settings";
 
 /** Time for the phone to hand over the user whom it is setting up. */
 const USER_TIME = 5000;
@@ -10,7 +11,7 @@ Client.showDialog();
 if (Platform.getBootstrapStatus() === "completed") {
   Client.removeDialog();
   openPage("index");
-} else if (CONTROLLER.getService("Settings").getLastLoggedinUser()) {
+} else if (getLastLoggedinUser()) {
   CONTROLLER.loadView("Bootstrap");
 } else {
   const username = String(getUrlVars(window.location.href, "username"));

@@ -3,16 +3,20 @@ import "../src/host/connect";
 import "../src/core/styles/app.css";
 import { handleBackClick } from "../src/core/back";
 import { CONTROLLER } from "../src/core/controller";
+import { rebuildPage } from "../src/core/dom";
 import { exposeToHost } from "../src/core/expose";
 import { guarded } from "../src/core/log";
 import { listenForLogout, onScreenLocked } from "../src/core/session";
 import { SERVICECONFIG } from "../src/edition/services";
 import { VIEWCONFIG } from "../src/edition/views";
+import { setLastLoggedinUser } from "../src/user/settings";
 
 guarded("device orientation", () => {
   Platform.setDeviceOrientation("portrait");
   Platform.enableZoom(false);
 });
+rebuildPage();
 exposeToHost({ handleBackClick, onScreenLocked });
 listenForLogout();
 CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
+setLastLoggedinUser();

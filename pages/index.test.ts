@@ -3,10 +3,7 @@ import { saveRecord } from "../test/records";
 
 const USER = { uid: "9001", username: "student@school.test", email: "student@school.test", groups: [] };
 
-beforeEach(() => {
-  vi.resetModules();
-  document.body.innerHTML = `<div id="header_wrapper"></div><div id="content_wrapper"></div><div id="footer_wrapper"></div>`;
-});
+beforeEach(() => void vi.resetModules());
 
 /** Opens the page with this query and gives the first screen. */
 async function start(query = ""): Promise<string> {

@@ -10,6 +10,7 @@ import type { UserRecord } from "../src/core/records";
 import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
 import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
+import { filedownloadprogresstimer } from "../src/files/counters";
 import {
   callEbookView,
   callForum,
@@ -19,8 +20,12 @@ import {
 } from "../src/shell/openers";
 import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/socialsignin";
 import { onTap } from "../src/shell/video";
+import { downloadUserGroups } from "../src/user/groups";
 import { acceptOutsideSignIn } from "../src/user/outsidesignin";
-import { setLastLoggedinUser, signedInUser } from "../src/user/settings";
+import { getUserInfo } from "../src/user/profile";
+import { saveUser } from "../src/user/records";
+import { loginUserAsync } from "../src/user/session";
+import { signedInUser } from "../src/user/settings";
 import { noteUpdateOffer } from "./updateoffer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);
@@ -43,10 +48,9 @@ start()
 
 /** Decides what the user sees first. */
 async function start(): Promise<void> {
-  setLastLoggedinUser();
   const user = signedInUser();
   generateSeverClientOffset();
-  CONTROLLER.getService("ContentUtils").filedownloadprogresstimer();
+  filedownloadprogresstimer();
   const content = Platform.getBootstrapStatus();
   if (!user || content === "ready" || content === "failed") {
     setUserProductType();
@@ -78,23 +82,22 @@ function acceptReturn(email: string, timestamp: string): string {
 }
 
 async function openApp(user: UserRecord): Promise<void> {
-  const service = CONTROLLER.getService("User");
   guarded("initializeUser", () => Platform.initializeUser(JSON.stringify(user)));
   setUserProductType();
   if (!user.user_type) {
     user.user_type = state.USER_PRODUCT_TYPE;
     state.OBJECT_USER_DATA = user;
-    service.saveUser(user);
+    saveUser(user);
   }
 
   const online = Platform.getNetworkState();
   const ftl = query("ftl");
-  if (online && ftl === null) service.loginUserAsync();
+  if (online && ftl === null) loginUserAsync();
   else state.ASYNC_LOGIN_REQUIRED = "true";
   if (online && ftl === "true") {
     await paint();
-    service.downloadUserGroups();
-    service.getUserInfo(user.username, user.email);
+    downloadUserGroups();
+    getUserInfo(user.username, user.email);
   }
 
   if (Platform.getPreference("teacherreview") === "on") Platform.setPreference("teacherreview", "off");

@@ -7,7 +7,6 @@ state.NETWORK_BOOTSTRAP = true;
 if (Platform.getBootstrapStatus() === "completed") {
   openPage("index");
 } else {
-  CONTROLLER.getService("Settings");
   CONTROLLER.loadView("Signin");
 }
 Client.removeDialog();

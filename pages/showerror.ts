@@ -4,7 +4,6 @@ import { CONTROLLER } from "../src/core/controller";
 
 const value = (key: string) => String(getUrlVars(window.location.href, key));
 
-CONTROLLER.getService("Settings");
 CONTROLLER.loadView("Error", {
   errortype: value("error"),
   block: value("block"),

@@ -7,6 +7,9 @@ import { state } from "../core/state";
 import { edition } from "../edition/edition";
 import { INSTALLATION_ERROR } from "../edition/messages";
 import type { BootstrapReply } from "../host/contract";
+import { getAllUsers } from "../user/account";
+import { getGroupsForUser } from "../user/groups";
+import { saveUser } from "../user/records";
 import type { Outcome } from "./signin";
 
 /**
@@ -40,7 +43,7 @@ export async function loginSuccess(): Promise<Outcome> {
     if (failure) return failure;
 
     state.DATABASE_DOWNLOADED = true;
-    if (CONTROLLER.getService("User").getAllUsers() && !Platform.isUserExistInDB(identity)) {
+    if (getAllUsers() && !Platform.isUserExistInDB(identity)) {
       Platform.getNewUserSubscription(user.uid);
       if (!Platform.isUserExistInDB(identity)) throw new Error("the user's content did not arrive");
     }
@@ -59,7 +62,7 @@ export async function loginSuccess(): Promise<Outcome> {
 }
 
 function getUserGroups(): string[] {
-  const groups = CONTROLLER.getService("User").getGroupsForUser(state.OBJECT_USER_ID);
+  const groups = getGroupsForUser(state.OBJECT_USER_ID);
   return Array.isArray(groups) ? groups.map(({ nid }) => nid) : [];
 }
 
@@ -78,7 +81,7 @@ async function bootstrapUser(user: UserRecord): Promise<string> {
 
 function saveUserData(user: UserRecord, groups: string[]): void {
   user.groups = groups;
-  CONTROLLER.getService("User").saveUser(user);
+  saveUser(user);
 }
 
 /** Starts the app anew for the user who has just signed in. */

@@ -1,16 +1,20 @@
-import { CONTROLLER } from "../core/controller";
 import { logFailure } from "../core/log";
 import { openPage } from "../core/pages";
 import { portalAddress, portalGet } from "../core/portal";
 import type { GroupRecord } from "../core/records";
-import { saveRecord, storedRecord } from "../core/store";
+import { saveRecord, storedRecord, storedRecords } from "../core/store";
 import { View } from "../core/view";
 import { API_VERSION } from "../edition/words";
+import {
+  downloadAllCategories,
+  downloadAllGroups,
+  downloadAllLanguages,
+  downloadAllQuiz,
+  setBootstrapStatus,
+} from "../sync/bootstrap";
 
 /** The first download from the network: the content of the user's groups, one after the other, under the wait dialog. */
 export class BootstrapView extends View {
-  private readonly bootstrap = CONTROLLER.getService("Bootstrap");
-
   override render(): void {
     const user = storedRecord("currentuser", 1);
     if (!user) {
@@ -18,45 +22,46 @@ export class BootstrapView extends View {
       return;
     }
     const groups = Array.isArray(user.groups) ? user.groups.filter((id) => id && id !== "null") : [];
-    this.downloadEverything(groups).catch((failure) => {
+    downloadEverything(groups).catch((failure) => {
       logFailure("bootstrap", failure);
       finish("");
     });
   }
+}
 
-  private async downloadEverything(groups: string[]): Promise<void> {
-    this.bootstrap.downloadAllLanguages();
-    for (const id of groups) {
-      if (!storedRecord("group", id)) this.loadGroups();
-      const group = storedRecord("group", id);
-      // A download that was broken off is still "started", and is begun again.
-      if (group && !isComplete(id) && Platform.getNetworkState()) await this.start_bootstrap(group);
-    }
-    this.bootstrap.downloadAllQuiz();
-    const missing = groups.find((id) => !isComplete(id));
-    finish(missing && (storedRecord("group", missing)?.title ?? ""));
+async function downloadEverything(groups: string[]): Promise<void> {
+  downloadAllLanguages();
+  for (const id of groups) {
+    if (!storedRecord("group", id)) loadGroups();
+    const group = storedRecord("group", id);
+    // A download that was broken off is still "started", and is begun again.
+    if (group && !isComplete(id) && Platform.getNetworkState()) await start_bootstrap(group);
   }
+  downloadAllQuiz();
+  const missing = groups.find((id) => !isComplete(id));
+  finish(missing && (storedRecord("group", missing)?.title ?? ""));
+}
 
-  /** Brings the records of all groups; their content counts as missing from now on. */
-  private loadGroups(): void {
-    this.bootstrap.downloadAllGroups();
-    const groups = CONTROLLER.getService("User").getAllgroupsFromDatabase()?.group ?? [];
-    for (const group of groups) saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "ready" });
+/** Brings the records of all groups; their content counts as missing from now on. */
+function loadGroups(): void {
+  downloadAllGroups();
+  for (const group of storedRecords("group")?.group ?? []) {
+    saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "ready" });
   }
+}
 
-  private async start_bootstrap(group: GroupRecord): Promise<void> {
-    this.bootstrap.setBootstrapStatus("started", group);
-    const { data } = portalGet<{ time: number | string }[]>("/api/gettime");
-    const time = data?.[0]?.time;
-    if (!time) {
-      this.bootstrap.setBootstrapStatus("failed", group);
-      return;
-    }
-    register_cron(group, time);
-    await this.bootstrap.downloadAllCategories(group.nid);
-    if (storedRecord("group_bootstrap", group.nid)?.bootstrapStatus !== "failed") {
-      saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "completed" });
-    }
+async function start_bootstrap(group: GroupRecord): Promise<void> {
+  setBootstrapStatus("started", group);
+  const { data } = portalGet<{ time: number | string }[]>("/api/gettime");
+  const time = data?.[0]?.time;
+  if (!time) {
+    setBootstrapStatus("failed", group);
+    return;
+  }
+  register_cron(group, time);
+  await downloadAllCategories(group.nid);
+  if (storedRecord("group_bootstrap", group.nid)?.bootstrapStatus !== "failed") {
+    saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "completed" });
   }
 }
 

@@ -7,6 +7,7 @@ import { edition } from "../edition/edition";
 import { ABOUT_US_TITLE } from "../edition/messages";
 import { SCHOOL_PROGRAM } from "../edition/words";
 import { platformView } from "../shell/platformview";
+import { getUserProducts } from "../user/settings";
 
 /** "About Us": the maker, whom the app is registered to, and its version. */
 export class InfoListView extends platformView {
@@ -19,7 +20,7 @@ export class InfoListView extends platformView {
   }
 
   override renderContent(): void {
-    const products = CONTROLLER.getService("Settings").getUserProducts(state.OBJECT_USER_ID) || [];
+    const products = getUserProducts(state.OBJECT_USER_ID) || [];
     const context = {
       PROJECT_TITLE: edition.PROJECT_TITLE,
       SCHOOL_PROGRAM,

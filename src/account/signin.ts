@@ -4,6 +4,10 @@ import { sameId } from "../core/ids";
 import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
 import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../edition/messages";
+import { getAllUsers } from "../user/account";
+import { saveUser } from "../user/records";
+import { loginUser, loginUserOffline } from "../user/session";
+import { getLastLoggedinUser } from "../user/settings";
 import { loginSuccess, reopenApp } from "./arrival";
 
 /** True once the user is signed in and his first screen is on its way, else what to tell him; "" when he was told. */
@@ -14,14 +18,14 @@ export async function signIn(address: string, password: string): Promise<Outcome
   const complete = Platform.getBootstrapStatus() === "completed";
   if (!Platform.getNetworkState()) return signInOffline(address, password, complete);
 
-  const last = CONTROLLER.getService("Settings").getLastLoggedinUser() || undefined;
+  const last = getLastLoggedinUser() || undefined;
   if (last && complete && !last.loginRequiredOnline) {
     return isAddressOf(last, address) ? signInHere(password, last) : LOGIN_FAILURE;
   }
 
   state.OBJECT_USER_PASSWORD = password;
   const request = JSON.stringify({ username: address, email: address, password });
-  const answer = CONTROLLER.getService("User").loginUser(request);
+  const answer = loginUser(request);
   if (answer !== "true") return answer ?? USER_LOGIN_FAILURE;
   return last && complete && sameId(last.uid, state.OBJECT_USER_ID) ? resume(last) : loginSuccess();
 }
@@ -30,7 +34,7 @@ export async function signIn(address: string, password: string): Promise<Outcome
 function resume(last: UserRecord): true {
   // The password may have been changed at the portal since.
   const user = { ...last, loginRequiredOnline: false, password: state.OBJECT_USER_DATA?.password };
-  CONTROLLER.getService("User").saveUser(user);
+  saveUser(user);
   state.OBJECT_USER_DATA = user;
   // A notification or link that was tapped meanwhile opens with the app's start.
   if (Platform.getPreference("pendingNotification") || Platform.getPreference("shareddata")) reopenApp();
@@ -39,7 +43,7 @@ function resume(last: UserRecord): true {
 }
 
 function signInOffline(address: string, password: string, complete: boolean): Outcome {
-  const users = CONTROLLER.getService("User").getAllUsers();
+  const users = getAllUsers();
   if (!users) {
     alert(INTERNET_ERROR);
     return "";
@@ -50,7 +54,7 @@ function signInOffline(address: string, password: string, complete: boolean): Ou
 }
 
 function signInHere(password: string, user: UserRecord): Outcome {
-  const answer = CONTROLLER.getService("User").loginUserOffline(password, user);
+  const answer = loginUserOffline(password, user);
   if (answer !== "true") return answer ?? USER_LOGIN_FAILURE;
   reopenApp();
   return true;

@@ -1,12 +1,12 @@
 import "./templates/signin.hbs";
 import "./signin.css";
-import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
 import { forgetOutsideSignIn } from "../core/session";
 import { edition } from "../edition/edition";
 import { ENTER_ALL_FIELDS, ENTER_USERNAME, PASSWORD_EMPTY, VALID_USERNAME } from "../edition/messages";
 import { platformView } from "../shell/platformview";
+import { getLastLoggedinUser } from "../user/settings";
 import { loginSuccess } from "./arrival";
 import { type Outcome, signIn } from "./signin";
 
@@ -36,7 +36,7 @@ export class SigninView extends platformView {
   }
 
   private renderForm(): void {
-    const last = CONTROLLER.getService("Settings").getLastLoggedinUser();
+    const last = getLastLoggedinUser();
     const locked = last && (last.loginRequiredOffline || last.loginRequiredOnline);
     const email = locked ? last.email : rememberedAddress();
     this.renderTemplate("signin", { ...edition, email, locked }, "#content_wrapper", true);

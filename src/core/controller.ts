@@ -32,7 +32,10 @@ export class Controller {
     this.viewConfig = viewConfig;
   }
 
-  /** The one service object of this key, created at the first request. */
+  /**
+   * The one service object of this key, created at the first request. It is for whoever stands above the service in the
+   * order of the folders; all others import its functions.
+   */
   getService<K extends ServiceKey>(name: K): InstanceType<Services[K]> {
     let service = this.serviceMap.get(name);
     if (!service) {

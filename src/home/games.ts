@@ -1,4 +1,5 @@
 import "./templates/gamedetaildialog.hbs";
+import { getAcceptedChallenge } from "../challenge/challenges";
 import { getGroup, getGroupName } from "../challenge/groups";
 import { CONTROLLER } from "../core/controller";
 import { closeDialog, openDialog } from "../core/dialogs";
@@ -12,7 +13,7 @@ import { renderMarkup } from "../core/templates";
 export function acceptedGames(): ChallengeRecord[] | undefined {
   if (!Platform.getNetworkState()) return undefined;
   if (!state.LIST_OF_GAMES?.length) {
-    const games = CONTROLLER.getService("Challenge").getAcceptedChallenge(getGroup(), getGroupName());
+    const games = getAcceptedChallenge(getGroup(), getGroupName());
     state.LIST_OF_GAMES = Array.isArray(games) ? games : undefined;
   }
   return state.LIST_OF_GAMES;

@@ -13,6 +13,7 @@ import type { LearningPathRecord } from "../host/contract";
 import { markTab, renderFooter } from "../shell/footer";
 import { platformView } from "../shell/platformview";
 import { bindStudent, studentContext } from "../shell/student";
+import { getUserInfo, getUserInfoOffline } from "../user/profile";
 import { acceptedGames, openGames, showGameDetailDialog, timeUntil } from "./games";
 import {
   activateLearningPath,
@@ -25,7 +26,6 @@ import {
 
 /** The student's home and the root of the navigation. */
 export class HomePageView extends platformView {
-  private readonly user = CONTROLLER.getService("User");
   private paths: LearningPathRecord[] = [];
   private active?: LearningPathRecord;
 
@@ -42,8 +42,8 @@ export class HomePageView extends platformView {
 
   /** From the portal, or as it was last seen. */
   private profile(): ProfileRecord | undefined {
-    const fresh = Platform.getNetworkState() ? this.user.getUserInfo(state.OBJECT_USER_NAME) : undefined;
-    return (Array.isArray(fresh) ? fresh : this.user.getUserInfoOffline(state.OBJECT_USER_ID))?.[0];
+    const fresh = Platform.getNetworkState() ? getUserInfo(state.OBJECT_USER_NAME) : undefined;
+    return (Array.isArray(fresh) ? fresh : getUserInfoOffline(state.OBJECT_USER_ID))?.[0];
   }
 
   override renderFooter(): void {

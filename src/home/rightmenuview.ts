@@ -4,7 +4,6 @@ import "./home.css";
 import { CONTROLLER } from "../core/controller";
 import { whenTapped } from "../core/dom";
 import { whenOnline } from "../core/online";
-import type { ProfileRecord } from "../core/records";
 import { state } from "../core/state";
 import { INVITE_MAIL_FORMAT } from "../edition/addresses";
 import { HOMEPAGEHEADERDATA, type MenuAction, WORKOUTS } from "../edition/home";
@@ -13,12 +12,11 @@ import { platformView } from "../shell/platformview";
 import { resetApp } from "../shell/reset";
 import { loadSigninPage } from "../shell/signout";
 import { bindStudent, studentContext } from "../shell/student";
+import { getUserInfoOffline } from "../user/profile";
 
 /** "More": the student's strip and the menu of everything that has no tab. */
 export class RightMenuView extends platformView {
-  private readonly profile?: ProfileRecord = CONTROLLER.getService("User").getUserInfoOffline(
-    state.OBJECT_USER_ID,
-  )?.[0];
+  private readonly profile = getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
 
   override renderHeader(): void {
     this.renderTemplate("rightmenuheader", studentContext(this.profile), "#header_wrapper", true);

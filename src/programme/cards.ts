@@ -6,6 +6,7 @@ import { storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
 import { MAX_UNATTEMPTED_ENABLED_SUBSKILL, OBJECT_COURSE } from "../edition/words";
 import type { LearningPathRecord } from "../host/contract";
+import { getSubscribedCoursesForUser, getSubskillStatus } from "../user/settings";
 import { displayName } from "./names";
 
 /** A sub-skill of the learning path as the weekly programme shows it. */
@@ -30,8 +31,7 @@ export interface WeekCard {
 
 /** The cards of a path in its order. A sub-skill that isn't stored or belongs to no skill has none. */
 export function weekCards(path: LearningPathRecord): WeekCard[] {
-  const settings = CONTROLLER.getService("Settings");
-  const subscribed = settings.getSubscribedCoursesForUser(state.OBJECT_USER_ID) || [];
+  const subscribed = getSubscribedCoursesForUser(state.OBJECT_USER_ID) || [];
   const isOpen = openedByTeacher(path);
   const counts = lp_subskill_completion(path.chapter_nid);
   const cards: WeekCard[] = [];
@@ -75,7 +75,7 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
 function openedByTeacher(path: LearningPathRecord): ((courseid: string) => boolean) | undefined {
   const off = CONTROLLER.getVariable<string[]>("featuresToDisable");
   if (off?.includes("Sub-Skill Enable/Disable")) return undefined;
-  const entries = CONTROLLER.getService("Settings").getSubskillStatus(state.OBJECT_USER_ID) ?? [];
+  const entries = getSubskillStatus(state.OBJECT_USER_ID) ?? [];
   const firstTest = beginsWithTest(path) ? path.chapter_nid[0] : undefined;
   return (courseid) =>
     courseid === firstTest

@@ -10,19 +10,19 @@ import { HOMEPAGEDATA } from "../edition/home";
 import { NO_LEARNING_PATH, ONLY_ONE_MODULE } from "../edition/messages";
 import { picture } from "../edition/pictures";
 import { switches } from "../edition/switches";
+import { showDownloadProgressForCourse } from "../files/counters";
 import type { LearningPathRecord } from "../host/contract";
 import { downloadSubskillDialog } from "../shell/downloaddialogs";
 import { markTab } from "../shell/footer";
 import { platformView } from "../shell/platformview";
 import { bindStudent, studentContext } from "../shell/student";
+import { getUserInfoOffline } from "../user/profile";
 import { beginsWithTest, type WeekCard, weekCards } from "./cards";
 import { divideModuleWise, type ModuleSplit } from "./modules";
 import { openSubskill } from "./opensubskill";
 
 /** The weekly programme: one module of the active learning path at a time. */
 export class WeeksView extends platformView {
-  private readonly user = CONTROLLER.getService("User");
-  private readonly contentUtils = CONTROLLER.getService("ContentUtils");
   /** Built once: the arrows only choose another module. */
   private split?: ModuleSplit;
 
@@ -54,7 +54,7 @@ export class WeeksView extends platformView {
     CONTROLLER.setVariable("activeModule", key);
     CONTROLLER.setVariable("previousView", "Weeks");
 
-    const profile = this.user.getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
+    const profile = getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
     const place = { program_name, current_module: number, total: total_modules };
     this.renderTemplate("weeksheader", { ...studentContext(profile), ...place }, "#header_wrapper", true);
     const context = {
@@ -66,7 +66,7 @@ export class WeeksView extends platformView {
     };
     this.renderTemplate("weeks", context, "#content_wrapper", true);
     countAlong(byId("module_consumption_percent_line"), byId("module_consumption_percent"));
-    if (state.USER_PRODUCT_TYPE !== "online") this.contentUtils.showDownloadProgressForCourse();
+    if (state.USER_PRODUCT_TYPE !== "online") showDownloadProgressForCourse();
 
     bindStudent();
     whenTapped("#left_arrow", () => this.turnTo([...order.slice(-1), ...order.slice(0, -1)], "behind"));

@@ -2,6 +2,7 @@ import { getSyncedServerTime } from "../core/clock";
 import { CONTROLLER } from "../core/controller";
 import { type QuizResource, state } from "../core/state";
 import { OBJECT_QUIZ } from "../edition/words";
+import { addOrUpdateVideoViewHistory } from "../files/history";
 import type { VideoViewHistoryRecord } from "../host/contract";
 
 /** Notes that a quiz which a workout holds was opened. */
@@ -42,5 +43,5 @@ function note(workout: QuizResource, values: Partial<VideoViewHistoryRecord>): v
   const viewmode = CONTROLLER.getVariable<number>("resourcevvhmode");
   state.OBJECT_VIDEO_DETAILS = { ...record, viewmode };
   const sent = values.duration ? state.OBJECT_VIDEO_DETAILS : record;
-  CONTROLLER.getService("Resource").addOrUpdateVideoViewHistory(JSON.stringify(sent), workout);
+  addOrUpdateVideoViewHistory(JSON.stringify(sent), workout);
 }

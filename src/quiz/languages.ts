@@ -1,10 +1,10 @@
-import { CONTROLLER } from "../core/controller";
 import { guarded } from "../core/log";
+import { getAllLanguages } from "../user/settings";
 import type { LanguageOption, LocalQuestion, QuestionRecord, QuizRecord } from "./records";
 
 /** The languages of `language` as entries of a choice, in the order in which the phone keeps its languages. */
 export function getQuestionLocaleInfo(language: string[], activeLang?: string): LanguageOption[] {
-  const known = CONTROLLER.getService("Settings").getAllLanguages()?.lang ?? [];
+  const known = getAllLanguages()?.lang ?? [];
   return known
     .filter(({ tid }) => language.includes(tid))
     .map(({ tid, name }) => ({ tid, name, selected: tid === activeLang ? "selected" : "" }));

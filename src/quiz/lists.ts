@@ -1,9 +1,9 @@
-import { CONTROLLER } from "../core/controller";
 import { guarded } from "../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalAddress, portalGet, portalGetInBackground } from "../core/portal";
 import { state } from "../core/state";
 import { switches } from "../edition/switches";
 import { OBJECT_GROUP, OBJECT_QUIZ } from "../edition/words";
+import { showInProgressMessage, showProgressBar } from "../files/display";
 import type { DownloadRequest, Id } from "../host/contract";
 import type { QuizRecord } from "./records";
 
@@ -93,8 +93,7 @@ export function downloadQuiz(quizdata: QuizRecord, _download_complete_url: strin
       type: "content",
     };
     Platform.downloadFile(JSON.stringify(request));
-    const files = CONTROLLER.getService("ContentUtils");
-    files.showProgressBar(nid);
-    files.showInProgressMessage(quizdata);
+    showProgressBar(nid);
+    showInProgressMessage(quizdata);
   });
 }

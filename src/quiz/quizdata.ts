@@ -9,6 +9,7 @@ import { edition } from "../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, NO_QOTD_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { OBJECT_QUIZ } from "../edition/words";
+import { isFileAvailable } from "../files/availability";
 import type { FileStatus, Id } from "../host/contract";
 import { updateQuestionLocale, updateQuizLocale } from "./languages";
 import { withLocalFiles } from "./localfiles";
@@ -79,7 +80,7 @@ export function getQuestionsForQuiz(quiz_nid: Id, quiz_changed: Id = ""): Questi
 }
 
 function fileOfQuiz(nid: Id, version: Id): FileStatus | undefined {
-  return CONTROLLER.getService("ContentUtils").isFileAvailable(nid, version, "", "quiz");
+  return isFileAvailable(nid, version, "", "quiz");
 }
 
 function readQuestions(nid: Id, { version, youtubeid }: FileStatus, changed: Id): QuestionList | "" {

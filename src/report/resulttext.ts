@@ -5,6 +5,7 @@ import { saveRecord } from "../core/store";
 import { ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT, USER_INFO } from "../edition/words";
 import { storedAttempts } from "../quiz/attemptcalls";
 import type { TakenQuiz } from "../quiz/records";
+import { getUserInfoOffline } from "../user/profile";
 import type { ReportCounts } from "./counts";
 
 /** Stands in a result text that leaves marks and percentage to the report. */
@@ -47,7 +48,7 @@ export function replaceParamsinTemplate(
 
 /** The portal adds points for an attempt; without a network the phone adds them itself, once until the student is back at his lessons. */
 function pointsAfterAttempt({ isSubmitted }: TakenQuiz): number | string {
-  const profile = CONTROLLER.getService("User").getUserInfoOffline(state.OBJECT_USER_ID);
+  const profile = getUserInfoOffline(state.OBJECT_USER_ID);
   const own = profile?.[0];
   if (!own) return "";
   const isDue = isSubmitted && !CONTROLLER.getVariable("pointsadded") && !Platform.getNetworkState();

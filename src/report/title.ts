@@ -1,3 +1,4 @@
+import { getNumberedTitle } from "../catalog/subskills";
 import { CONTROLLER } from "../core/controller";
 import { storedRecord } from "../core/store";
 import { QUIZZES_TITLE, TESTSERIES_TITLE } from "../edition/messages";
@@ -27,6 +28,5 @@ export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
     return course?.title.replace("Integration Test", "Integration") ?? title;
   }
   const courseid = openedIn("courseid");
-  const service = CONTROLLER.getService("Course");
-  return courseid ? service.getTitle(openedIn("catid"), courseid, known("activegroupid") ?? "") : title;
+  return courseid ? getNumberedTitle(openedIn("catid"), courseid, known("activegroupid") ?? "") : title;
 }

@@ -9,6 +9,8 @@ import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
 import { picture } from "../edition/pictures";
+import { getUserInfo } from "../user/profile";
+import { getUserBadge } from "../user/rewards";
 import { callAccessDenied } from "./signout";
 
 /** The student as headers show him. */
@@ -61,7 +63,7 @@ function showDrawing(photo: HTMLImageElement): void {
 function renderMyprofileView(): void {
   withProgress("Loading", () => {
     const { username = "", email } = state.OBJECT_USER_DATA ?? {};
-    const profile = CONTROLLER.getService("User").getUserInfo(username, email);
+    const profile = getUserInfo(username, email);
     if (Array.isArray(profile)) CONTROLLER.loadView("MyProfile", profile);
     else alert(ERROR_MESSAGE);
   });
@@ -69,7 +71,7 @@ function renderMyprofileView(): void {
 
 function renderMyBadges(): void {
   withProgress("Loading", () => {
-    const badges = CONTROLLER.getService("User").getUserBadge();
+    const badges = getUserBadge();
     if (badges === GET_USER_INFO_FAILURE) callAccessDenied();
     else CONTROLLER.loadView("MyBadges", badges);
   });

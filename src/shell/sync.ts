@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
+import { downloadUserGroups } from "../user/groups";
 
 /** Shows the header's sync icon. It turns while the phone syncs. */
 export function getSyncStatus(): void {
@@ -31,7 +32,7 @@ export function refresh(): void {
 export function refreshBatches(): void {
   withProgress("Loading", () => {
     Platform.updateSubscriptionFromServer();
-    CONTROLLER.getService("User").downloadUserGroups("false");
+    downloadUserGroups("false");
     CONTROLLER.loadView("AllSubjects");
   });
 }

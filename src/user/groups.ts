@@ -1,3 +1,4 @@
+import { addCategoriestoUserGroups } from "../catalog/groupskills";
 import { CONTROLLER } from "../core/controller";
 import { guarded } from "../core/log";
 import { portalGet, portalPost } from "../core/portal";
@@ -7,6 +8,7 @@ import { storedRecord, storedRecords } from "../core/store";
 import { GET_USER_GROUPS_FAILURE, INTERNET_ERROR } from "../edition/messages";
 import { saveTrimmed } from "../sync/trim";
 import { saveUser } from "./records";
+import { getLastLoggedinUser } from "./settings";
 
 /** The groups of a user as the portal has them now, or the text of what went wrong. */
 export function getGroupsForUser(uid: string): GroupRecord[] | string | undefined {
@@ -35,7 +37,7 @@ export function getAllgroupsFromDatabase(): { group: GroupRecord[] } | undefined
  */
 export function downloadUserGroups(check?: "false"): void {
   guarded("downloadUserGroups", () => {
-    const stored = CONTROLLER.getService("Settings").getLastLoggedinUser();
+    const stored = getLastLoggedinUser();
     const { status, data } = portalGet<GroupRecord[]>("/api/getgroupsforuser", { uid: state.OBJECT_USER_ID });
     if (status !== 200) return;
     if (!data) throw new Error("the reply holds no groups");
@@ -46,7 +48,7 @@ export function downloadUserGroups(check?: "false"): void {
       // The skills are asked for by the title in the stored record.
       saveTrimmed("group", group.nid, group);
       if (!known || (check === "false" && group.type === "user")) {
-        CONTROLLER.getService("Category").addCategoriestoUserGroups(group.nid);
+        addCategoriestoUserGroups(group.nid);
       }
     }
     if (state.ADD_RELATION_ARRAY.length) Platform.addMultipleRelation(JSON.stringify(state.ADD_RELATION_ARRAY));
