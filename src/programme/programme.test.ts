@@ -252,6 +252,14 @@ describe("a tap on a card", () => {
   });
 });
 
+test("the points are the portal's, though the phone keeps an older profile", async () => {
+  learn([{}]);
+  saveRecord("user_info", UID, [{ uid: UID, points: "240" }]);
+  answer("/api/getuserinfo", [{ uid: UID, points: "245" }]);
+  await open("Weeks");
+  await vi.waitFor(() => expect(text(".points_font")).toBe("245"));
+});
+
 test("a whole sub-skill is queued for download under its own skill", async () => {
   learn([{ workouts: 2 }]);
   for (const nid of ["100", "101"])

@@ -15,7 +15,7 @@ import type { LearningPathRecord } from "../host/contract";
 import { downloadSubskillDialog } from "../shell/downloaddialogs";
 import { markTab } from "../shell/footer";
 import { platformView } from "../shell/platformview";
-import { bindStudent, studentContext } from "../shell/student";
+import { bindStudent, refreshPoints, studentContext } from "../shell/student";
 import { getUserInfoOffline } from "../user/profile";
 import { beginsWithTest, type WeekCard, weekCards } from "./cards";
 import { divideModuleWise, type ModuleSplit } from "./modules";
@@ -90,6 +90,7 @@ export class WeeksView extends platformView {
 
   override setCustomStyles(): void {
     markTab("resume_icon");
+    refreshPoints();
   }
 
   override onBack(): void {

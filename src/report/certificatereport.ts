@@ -11,7 +11,7 @@ import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } 
 import type { ReportViewParams } from "./params";
 import { drawPieGraph } from "./pie";
 import type { ReportView } from "./reportview";
-import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
+import { getScoreCertifiedData, replaceParamsinTemplate, resultPicture } from "./resulttext";
 import { isOfSeries, scoreTiles } from "./scorecard";
 import { workoutTitle } from "./title";
 
@@ -32,6 +32,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   const context = {
     ...counts,
     text: text || (state.BREAK_MODE === "true" ? "Thank You" : ""),
+    image: resultPicture(counts, report),
     showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !isOfSeries(),
     tiles,
     isOpen: state.EVALUATION_MODE === "manual",

@@ -11,7 +11,7 @@ import { rendercalculatePercentage } from "./counts";
 import { bindControls, frame, renderThankYouMessage, thanksOnly } from "./page";
 import type { ReportViewParams } from "./params";
 import type { ReportView } from "./reportview";
-import { getScoreCertifiedData, replaceParamsinTemplate } from "./resulttext";
+import { getScoreCertifiedData, replaceParamsinTemplate, resultPicture } from "./resulttext";
 
 /** The page after a quiz: what the quiz says to a first attempt, or else the certificate report. */
 export function renderContent(view: ReportView, params: ReportViewParams): void {
@@ -36,7 +36,13 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   const filled = replaceParamsinTemplate(text, counts, report);
   view.hide_score_widget ||= !filled.showsScore;
   frame(report);
-  const context = { ...counts, title: report.title, text: filled.text, showsScore: !view.hide_score_widget };
+  const context = {
+    ...counts,
+    title: report.title,
+    text: filled.text,
+    image: resultPicture(counts, report),
+    showsScore: !view.hide_score_widget,
+  };
   renderTemplate("quiz_user_report", context, quizArea(), true);
   bindControls(view);
   whenTapped(`${quizArea()} #showdetails`, () => showDetails(view, params));

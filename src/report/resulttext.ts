@@ -18,6 +18,11 @@ export function getScoreCertifiedData({ perc }: ReportCounts, quiz: TakenQuiz): 
   return (hasPassed ? quiz.pass_result_template : quiz.fail_result_template) ?? "";
 }
 
+/** The picture above the text: it cheers only at a good result. */
+export function resultPicture({ perc }: ReportCounts, quiz: TakenQuiz): string {
+  return Number(perc) >= (Number(quiz.pass_rate) || 50) ? "well-done" : "keep-going";
+}
+
 /** The text with its placeholders filled. `showsScore`: marks and percentage stand below it. */
 export function replaceParamsinTemplate(
   text: string,

@@ -55,6 +55,14 @@ export function bindStudent(): void {
   whenTapped(".titlelogo_badges", whenOnline(renderMyBadges));
 }
 
+/** Shows the points that the portal has by now: the profile on the phone may be older than the last quiz. */
+export function refreshPoints(): void {
+  getUserInfo(state.OBJECT_USER_NAME, undefined, (profiles) => {
+    if (!Array.isArray(profiles)) return;
+    for (const points of all(".points_font")) points.textContent = String(profiles[0]?.points ?? 0);
+  });
+}
+
 function showDrawing(photo: HTMLImageElement): void {
   photo.src = picture("../images/profile-image.png");
   photo.parentElement?.classList.add("drawn");
