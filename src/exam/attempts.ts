@@ -1,9 +1,8 @@
-import { CONTROLLER } from "../core/controller";
-import { sameId } from "../core/ids";
 import { ERROR_MESSAGE, QUIZ_ALREADY_STARTED_MSG } from "../edition/messages";
 import { switches } from "../edition/switches";
 import type { Id } from "../host/contract";
-import { answersOf } from "../quiz/answers";
+import { showAttempt } from "../quiz/answers";
+import { isOfSeries } from "../quiz/place";
 import type { QuizAttemptsReply, QuizResultRecord } from "../quiz/records";
 import { type AttemptCount, loadQuestions } from "../quiz/start";
 import type { CertificatequizView } from "./certificatequizview";
@@ -40,7 +39,7 @@ export function checkOnAttempts(screen: CertificatequizView, quiz_attempts: Atte
 
 /** Only tests of a series go on with an attempt that the portal keeps. */
 function openAttempt({ quiz_attempt_data }: QuizAttemptsReply): Attempt | undefined {
-  if (CONTROLLER.getVariable("previousView") !== "TestSeries") return undefined;
+  if (!isOfSeries()) return undefined;
   const last = quiz_attempt_data?.at(-1);
   const isOpen = last && Number(last.is_evaluated) !== 1 && Number(last.time_end) === 0;
   return isOpen && last.macaddress !== undefined ? last : undefined;
@@ -55,11 +54,6 @@ export function isQuizAttemptOnSameDevice({ macaddress, source }: Attempt): bool
 /** The result of the last attempt. */
 function showQuiz(screen: CertificatequizView, attempt: QuizResultRecord, nid: Id): void {
   if (!loadQuestions(screen, nid)) return;
-  const quiz = screen.allQuestions;
-  quiz.quiz_result = attempt;
-  for (const [, answer] of answersOf(attempt)) {
-    const question = quiz.questions.find((asked) => sameId(asked.nid, answer.nid));
-    if (question) question.question_result = answer;
-  }
+  showAttempt(screen.allQuestions, attempt);
   showResult(screen);
 }

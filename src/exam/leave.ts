@@ -4,8 +4,8 @@ import { byId, orientation, rebuildSkeleton, whenTurned } from "../core/dom";
 import { stopQuizTimer } from "../core/session";
 import { state } from "../core/state";
 import { CERTIFICATE, OBJECT_QUIZ } from "../edition/words";
-import { follow } from "../quiz/leave";
-import { openedIn } from "../quiz/place";
+import { isOfSeries, known, openedIn } from "../quiz/place";
+import { follow, origins } from "../quiz/routes";
 import type { CertificatequizView } from "./certificatequizview";
 import { isComplete } from "./end";
 
@@ -15,7 +15,6 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
     screen.removeSolutionWrapper();
     return "";
   }
-  const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
   const previous = known("previousView");
   const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted && !screen.quiz_break;
   const isEntry = previous === "Championship" || previous === "Vizi" || known("viziThing") === "true";
@@ -28,16 +27,12 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
   }
   stopQuizTimer();
   screen.MAX_TIME = null;
+  const { championship, week } = origins();
   const routes = [
-    { when: previous === "TestSeries" && Boolean(byId("end_dtate_message")), view: "TestSeries" },
-    { when: previous === "Championship", view: "Championship" },
+    { when: isOfSeries() && byId("end_dtate_message") !== null, view: "TestSeries" },
+    championship,
     { when: isEntry, view: "Vizi", clears: previous === "Vizi" ? ["previousView"] : [] },
-    {
-      when: previous === "Weeks",
-      view: "Weeks",
-      params: known("activeModule"),
-      clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],
-    },
+    week,
   ];
   if (routes.some(({ when }) => when)) {
     rebuildSkeleton();

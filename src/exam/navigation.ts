@@ -1,18 +1,17 @@
 import { getSyncedServerTime } from "../core/clock";
-import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { all, byId, show } from "../core/dom";
 import { INTERNET_ERROR, SKIP_ERROR } from "../edition/messages";
 import type { Id } from "../host/contract";
 import type { QuestionView } from "../question/questionview";
 import { currentQuestion, isLastQuestion, move, show_legend as openQuestionList, textFault } from "../quiz/navigation";
-import { quizArea, quizFooter } from "../quiz/place";
+import { isOfSeries, quizArea, quizFooter } from "../quiz/place";
 import type { QuestionRecord, QuestionResult } from "../quiz/records";
 import type { CertificatequizView, Mode } from "./certificatequizview";
 
-/** Tests of a series need the network all along. */
+/** A test of a series can't go on without a network. */
 export function isCutOff(): boolean {
-  return CONTROLLER.getVariable("previousView") === "TestSeries" && !Platform.getNetworkState();
+  return isOfSeries() && !Platform.getNetworkState();
 }
 
 /** Says so when nothing goes on for want of a network. */

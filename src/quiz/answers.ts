@@ -1,5 +1,5 @@
 import { sameId } from "../core/ids";
-import type { QuestionResult, QuizResultRecord } from "./records";
+import type { QuestionResult, QuizResultRecord, TakenQuiz } from "./records";
 
 /** Nothing given: an empty text or list, or a choice of "0" in every row. */
 export function isEmptyAnswer(answer: QuestionResult["user_answer"]): boolean {
@@ -13,4 +13,13 @@ export function answersOf(attempt: QuizResultRecord): [position: number, answer:
   return Object.entries(attempt).flatMap(([key, entry]) =>
     /^\d+$/.test(key) && entry?.question_result ? [[Number(key), entry.question_result]] : [],
   );
+}
+
+/** Makes an earlier attempt the one on screen: its answers go to their questions. */
+export function showAttempt(quiz: TakenQuiz, attempt: QuizResultRecord): void {
+  quiz.quiz_result = attempt;
+  for (const [, answer] of answersOf(attempt)) {
+    const question = quiz.questions.find(({ nid }) => sameId(nid, answer.nid));
+    if (question) question.question_result = answer;
+  }
 }

@@ -1,5 +1,4 @@
 import { getSyncedServerTime } from "../core/clock";
-import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
@@ -8,7 +7,7 @@ import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../edition/messages";
 import { OBJECT_QUIZ, PRACTICE } from "../edition/words";
 import { answersOf, isEmptyAnswer } from "./answers";
 import { isTemporary, QUIZ_RESULT } from "./attemptcalls";
-import { quizFooter } from "./place";
+import { isOfSeries, quizFooter } from "./place";
 import type { QuizView } from "./quizview";
 import type { QuestionResult, QuizResultRecord } from "./records";
 
@@ -16,8 +15,7 @@ import type { QuestionResult, QuizResultRecord } from "./records";
 export function generate_results(screen: QuizView): QuizResultRecord {
   const { nid, vid } = screen.allQuestions;
   const temporary = `temp_quiz_${nid}_${getSyncedServerTime()}`;
-  const isTestSeries = CONTROLLER.getVariable("previousView") === "TestSeries";
-  if (screen.gameMode || isTestSeries) {
+  if (screen.gameMode || isOfSeries()) {
     screen.quiz.createResultId(nid, temporary, screen.gameMode ? "false" : "true", (id) => screen.updateResultId(id));
   }
   return {
@@ -144,7 +142,7 @@ function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefine
     if (record === false) return undefined;
     return typeof record === "object" ? [screen.fixIsSkippedState(record)].filter(isOpen) : [];
   }
-  if (CONTROLLER.getVariable("previousView") === "TestSeries") return [];
+  if (isOfSeries()) return [];
   const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
   const records = own ? own.quiz_result : [];
   return records.filter((record) => isOpen(record) && isTemporary(record.result_id));

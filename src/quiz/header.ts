@@ -6,7 +6,7 @@ import { renderTemplate } from "../core/templates";
 import { QUIZZES_TITLE } from "../edition/messages";
 import { OBJECT_COURSE } from "../edition/words";
 import type { QuizLaunchParams } from "../shell/beginquiz";
-import { openedIn } from "./place";
+import { known, openedIn } from "./place";
 import type { QuizView } from "./quizview";
 
 export function renderHeader(screen: QuizView, params: QuizLaunchParams): void {
@@ -16,7 +16,6 @@ export function renderHeader(screen: QuizView, params: QuizLaunchParams): void {
 
 /** The header's title, as markup: where the quiz belongs, else its own. Nothing when only the parameters could tell. */
 export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | undefined {
-  const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
   const isLinked = known("notificationType") === "action";
   if (isLinked || known("previousView") === "HomePage") {
     if (known("listallquizzes") === "true") return QUIZZES_TITLE;

@@ -5,7 +5,9 @@ import { closeImage } from "../core/image";
 import { replaceBody } from "../core/session";
 import { state } from "../core/state";
 import type { Id } from "../host/contract";
+import { isOfSeries, known } from "./place";
 import type { QuizView } from "./quizview";
+import { follow, isFromReport, origins } from "./routes";
 
 /** A picture that is shown enlarged goes first. */
 export function onBack(screen: QuizView): void {
@@ -20,8 +22,8 @@ export function QuizOnBack(screen: QuizView): "" | undefined {
     return "";
   }
   const workout = state.QUIZ_RESOURCE_PARAMS;
-  const courseid = workout ? workout.courseid : (CONTROLLER.getVariable("activecourseid") ?? "");
-  const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
+  const courseid = workout ? workout.courseid : (known("activecourseid") ?? "");
+  const searchtext = known("activesearchtext") ?? "";
   if (state.QUIZ_EMBED && !isFromNotification() && orientation() === "landscape") {
     rebuildSkeleton();
     whenTurned("portrait", () => CONTROLLER.loadView("Course", courseid));
@@ -33,60 +35,30 @@ export function QuizOnBack(screen: QuizView): "" | undefined {
 }
 
 function isFromNotification(): boolean {
-  return (
-    CONTROLLER.getVariable("notificationType") === "action" &&
-    CONTROLLER.getVariable("notificationUrlType") !== "course"
-  );
-}
-
-/** A screen that Back may lead to. */
-interface Route {
-  when: boolean;
-  view: string;
-  params?: unknown;
-  /** What the blackboard then forgets. */
-  clears?: string[];
+  return known("notificationType") === "action" && known("notificationUrlType") !== "course";
 }
 
 /** Opens the screen from which the student came. */
 export function gobackToPreviousView(searchtext: string | undefined, courseid: Id): void {
-  const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
-  const previous = known("previousView");
-  const isReport = previous === "Report" || previous === "Summary";
-  if (!isReport) rebuildSkeleton();
-
-  const routes: Route[] = [
+  if (!isFromReport()) rebuildSkeleton();
+  const from = origins(searchtext);
+  const view = follow([
     { when: isFromNotification(), view: "HomePage", clears: ["notificationType"] },
-    { when: known("listallquizzes") === "true", view: "ListAllQuizzes", clears: ["listallquizzes"] },
-    { when: previous === "HomePage" && known("myactivity") === "true", view: "MyActivities", clears: ["myactivity"] },
-    { when: previous === "HomePage", view: "HomePage", clears: ["previousView"] },
-    { when: previous === "ChallengeTab", view: "ChallengeTab", clears: ["previousView"] },
-    { when: previous === "TestSeries", view: "TestSeries", clears: ["previousView"] },
-    { when: Boolean(searchtext), view: "Search", params: searchtext, clears: ["activesearchtext"] },
-    { when: previous === "Category", view: "Category", params: known("activecatid"), clears: ["previousView"] },
-    {
-      when: previous === "Weeks",
-      view: "Weeks",
-      params: known("activeModule"),
-      clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],
-    },
-    { when: previous === "Championship", view: "Championship" },
-    { when: isReport, view: "Report", params: CONTROLLER.getVariable("ReportParams"), clears: ["previousView"] },
-    { when: known("viziThing") === "true", view: "Vizi" },
-  ];
-  const view = follow([...routes, { when: true, view: "Course", params: courseid || known("activecourseid") }]);
+    from.allQuizzes,
+    from.myActivities,
+    from.home,
+    { when: known("previousView") === "ChallengeTab", view: "ChallengeTab", clears: ["previousView"] },
+    { when: isOfSeries(), view: "TestSeries", clears: ["previousView"] },
+    from.search,
+    from.skill,
+    from.week,
+    from.championship,
+    from.report,
+    from.practiceWorkouts,
+    { when: true, view: "Course", params: courseid || known("activecourseid") },
+  ]);
   if (view === "ChallengeTab") Client.showProgressBar("Loading...");
   if (view === "Report") CONTROLLER.setVariable("attemptsmessage", true);
-}
-
-/** Opens the first screen whose condition holds, and tells its name. */
-export function follow(routes: Route[]): string | undefined {
-  const route = routes.find(({ when }) => when);
-  if (!route) return undefined;
-  const { view, params, clears = [] } = route;
-  CONTROLLER.loadView(view, params);
-  for (const name of clears) CONTROLLER.setVariable(name, "");
-  return view;
 }
 
 /** The quiz can't go on: empties the page, tells why and leaves. In a break, the video goes on after the message. */
@@ -104,7 +76,7 @@ export function exitFromQuiz(screen: QuizView, message: string): void {
 }
 
 function leave(screen: QuizView): void {
-  if (CONTROLLER.getVariable("previousView") === "TestSeries" && Platform.getNetworkState()) {
+  if (isOfSeries() && Platform.getNetworkState()) {
     CONTROLLER.loadView("TestSeries");
   } else if (screen.gameMode) {
     CONTROLLER.onBack();

@@ -147,7 +147,7 @@ describe("a practice quiz", () => {
     answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
     await begin(quiz);
     expect(storedAttempts(quiz.nid)).toEqual(before);
-    expect(screen().allQuestions).toMatchObject({ attempts: 2, quiz_result: before.at(-1) });
+    await vi.waitFor(() => expect(screen().allQuestions).toMatchObject({ attempts: 2, quiz_result: before.at(-1) }));
 
     Platform.removeObject("activity", quiz.nid);
     vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);

@@ -1,11 +1,8 @@
-import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
 import { INTERNET_ERROR, NO_QUESTIONS, PROBLEM_STARTING_QUIZ_MSG } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { OBJECT_QUIZ } from "../edition/words";
 import type { Id } from "../host/contract";
-import { answersOf } from "./answers";
-import { storedAttempts } from "./attemptcalls";
 import { noteQuizOpened } from "./history";
 import type { QuizView } from "./quizview";
 import type { QuizAttemptsReply } from "./records";
@@ -39,14 +36,7 @@ export function checkOnAttempts(screen: QuizView, quiz_attempts: AttemptCount, n
     screen.renderQuiz(nid);
     return;
   }
-  if (!loadQuestions(screen, nid)) return;
-  const last = storedAttempts(nid).at(-1);
-  quiz.quiz_result = last;
-  for (const [position, answer] of last ? answersOf(last) : []) {
-    const question = quiz.questions[position];
-    if (question && sameId(question.nid, answer.nid)) question.question_result = answer;
-  }
-  showReport(screen);
+  if (loadQuestions(screen, nid)) showReport(screen);
 }
 
 /** False when there are none: the quiz is left with a message. */

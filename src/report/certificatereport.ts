@@ -4,7 +4,7 @@ import { hide, show } from "../core/dom";
 import { state } from "../core/state";
 import { renderTemplate } from "../core/templates";
 import { noteQuizCompleted } from "../quiz/history";
-import { quizArea } from "../quiz/place";
+import { isOfSeries, quizArea } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 import { type ReportCounts, rendercalculatePercentage } from "./counts";
 import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
@@ -12,7 +12,7 @@ import type { ReportViewParams } from "./params";
 import { drawPieGraph } from "./pie";
 import type { ReportView } from "./reportview";
 import { getScoreCertifiedData, replaceParamsinTemplate, resultPicture } from "./resulttext";
-import { isOfSeries, scoreTiles } from "./scorecard";
+import { scoreTiles } from "./scorecard";
 import { workoutTitle } from "./title";
 
 /** The page after a timed test and after later attempts: score, chart and counts. */

@@ -7,11 +7,10 @@ import { state } from "../core/state";
 import { renderTemplate } from "../core/templates";
 import { QUIZ_THANKYOU_MESSAGE } from "../edition/messages";
 import { OBJECT_QUIZ } from "../edition/words";
-import { quizArea, quizFooter } from "../quiz/place";
+import { isOfSeries, quizArea, quizFooter } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 import { EndBreak } from "../shell/video";
 import type { ReportView } from "./reportview";
-import { isOfSeries } from "./scorecard";
 import { reportTitle } from "./title";
 
 /** What stands around a report: its title above, and no footer. */

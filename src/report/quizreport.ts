@@ -1,12 +1,10 @@
 import "./templates/quiz_user_report.hbs";
 import { CONTROLLER } from "../core/controller";
 import { whenTapped } from "../core/dom";
-import { sameId } from "../core/ids";
 import { renderTemplate } from "../core/templates";
-import { answersOf } from "../quiz/answers";
+import { showAttempt } from "../quiz/answers";
 import { storedAttempts } from "../quiz/attemptcalls";
 import { quizArea } from "../quiz/place";
-import type { TakenQuiz } from "../quiz/records";
 import { rendercalculatePercentage } from "./counts";
 import { bindControls, frame, renderThankYouMessage, thanksOnly } from "./page";
 import type { ReportViewParams } from "./params";
@@ -17,7 +15,9 @@ import { getScoreCertifiedData, replaceParamsinTemplate, resultPicture } from ".
 export function renderContent(view: ReportView, params: ReportViewParams): void {
   const { report } = params;
   CONTROLLER.setVariable("ReportParams", params);
-  takeLastAttempt(report);
+  // The phone's record of the attempt is the one that counts.
+  const attempt = storedAttempts(report.nid).at(-1);
+  if (attempt) showAttempt(report, attempt);
   view.hide_score_widget = Number(report.repeat_until_correct) === 1;
   const attempts = report.attempts ?? 0;
   if (thanksOnly(report)) {
@@ -46,17 +46,6 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   renderTemplate("quiz_user_report", context, quizArea(), true);
   bindControls(view);
   whenTapped(`${quizArea()} #showdetails`, () => showDetails(view, params));
-}
-
-/** The phone's record of the attempt is the one that counts. */
-function takeLastAttempt(report: TakenQuiz): void {
-  const attempt = storedAttempts(report.nid).at(-1);
-  if (!attempt) return;
-  report.quiz_result = attempt;
-  for (const [position, answer] of answersOf(attempt)) {
-    const question = report.questions[position];
-    if (question && sameId(question.nid, answer.nid)) question.question_result = answer;
-  }
 }
 
 /** The certificate report without the text that the student has just read. */

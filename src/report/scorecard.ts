@@ -3,6 +3,7 @@ import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { CERTIFICATE } from "../edition/words";
+import { isOfSeries } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 
 interface Tile {
@@ -12,11 +13,6 @@ interface Tile {
 
 /** What a series of tests has asked the portal about an attempt: how it stands beside those of others. */
 type ScoreCard = Partial<Record<string, number | string>>;
-
-/** Tests of a series belong to a report of their own, with the numbers of all students. */
-export function isOfSeries(): boolean {
-  return CONTROLLER.getVariable("previousView") === "TestSeries";
-}
 
 /** The tiles of the score card, none outside a series. Nothing when the series has no card: then there is no report. */
 export function scoreTiles({ type, show_results }: TakenQuiz): Tile[] | undefined {

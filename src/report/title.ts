@@ -4,7 +4,7 @@ import { storedRecord } from "../core/store";
 import { QUIZZES_TITLE, TESTSERIES_TITLE } from "../edition/messages";
 import { OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
 import { displayName } from "../programme/names";
-import { openedIn } from "../quiz/place";
+import { isOfSeries, known, openedIn } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 
 /** The workout that holds the quiz, as students read it; nothing when it was opened in another way. */
@@ -16,12 +16,11 @@ export function workoutTitle(): string | undefined {
 
 /** The header's title, as markup. */
 export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
-  const known = (name: string): string | undefined => CONTROLLER.getVariable(name);
   const previous = known("previousView");
   const isLinked = known("notificationType") === "action";
   const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";
   if (isFromHome && known("listallquizzes") === "true") return QUIZZES_TITLE;
-  if (previous === "TestSeries") return TESTSERIES_TITLE;
+  if (isOfSeries()) return TESTSERIES_TITLE;
   if (isFromHome) {
     const courseid = isLinked ? known("activecourseid") : courses?.[0];
     const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;
