@@ -6,7 +6,7 @@ import { state } from "../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../edition/messages";
 import { OBJECT_QUIZ, PRACTICE } from "../edition/words";
 import { answersOf, isEmptyAnswer } from "./answers";
-import { isTemporary, QUIZ_RESULT } from "./attemptcalls";
+import { isTemporary, QUIZ_RESULT, saveAttempt } from "./attemptcalls";
 import { isOfSeries, quizFooter } from "./place";
 import type { QuizView } from "./quizview";
 import type { QuestionResult, QuizResultRecord } from "./records";
@@ -39,7 +39,7 @@ export function updateResultId(screen: QuizView, resultid: string): void {
   const isSaved = answersOf(attempt).length > 0;
   forget(attempt);
   attempt.result_id = resultid;
-  if (isSaved) screen.quiz.quizResultSave(resultid, attempt.nid, JSON.stringify(attempt));
+  if (isSaved) saveAttempt(attempt);
 }
 
 /** Drops what was saved under the attempt's present id. */
@@ -58,7 +58,7 @@ export function questionResultSave(
   callback?: (outcome?: unknown) => void,
 ): void {
   guarded("questionResultSave", () => {
-    const { questions, quiz_result: attempt, nid, type } = screen.allQuestions;
+    const { questions, quiz_result: attempt, type } = screen.allQuestions;
     const question = questions[screen.currentQuestionIndex];
     if (!question || !attempt) return;
     const stored = attempt[screen.currentQuestionIndex]?.question_result;
@@ -66,7 +66,7 @@ export function questionResultSave(
     question.question_result = kept;
     attempt[screen.currentQuestionIndex] = { question_result: kept };
     if (screen.MAX_TIME) attempt.time_left = screen.MAX_TIME;
-    screen.quiz.quizResultSave(attempt.result_id, nid, JSON.stringify(attempt));
+    saveAttempt(attempt);
     sendAnswer(screen, screen.currentQuestionIndex, callback);
   });
 }
@@ -130,7 +130,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
     // Several unfinished attempts become one.
     const others = candidates.filter(({ result_id }) => result_id !== attempt.result_id);
-    if (others.length) screen.quiz.quizResultSave(attempt.result_id, attempt.nid, JSON.stringify(attempt));
+    if (others.length) saveAttempt(attempt);
     others.forEach(forget);
     return resumed.some(Boolean);
   });

@@ -50,7 +50,7 @@ export function getQuizResult(quiz_id: Id): { quiz_result: QuizResultRecord[] } 
       uid: state.OBJECT_USER_ID,
     });
     if (status !== 200 || !data) return { quiz_result: [] };
-    for (const attempt of data) quizResultSave(attempt.result_id, attempt.nid, JSON.stringify(attempt));
+    for (const attempt of data) saveAttempt(attempt);
     return data.length ? { quiz_result: data } : "";
   });
 }
@@ -60,7 +60,12 @@ export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
   return JSON.parse(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID)).quiz_result ?? [];
 }
 
-/** Keeps an attempt on the phone, below its quiz. */
+/** Keeps an attempt on the phone, below its quiz and the collection of tests that it belongs to. */
+export function saveAttempt(attempt: QuizResultRecord, testCollectionId?: Id): void {
+  quizResultSave(attempt.result_id, attempt.nid, JSON.stringify(attempt), testCollectionId);
+}
+
+/** The same for an attempt in its stored form, which may go under another id. */
 export function quizResultSave(result_id: Id, quiz_id: Id, quiz_result: string, testCollectionId?: Id): void {
   guarded("quizResultSave", () => {
     Platform.saveObject(QUIZ_RESULT, result_id, "content", quiz_result);

@@ -11,7 +11,7 @@ import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR, USER_LOGOUT
 import type { Id } from "../host/contract";
 import { answersOf, isEmptyAnswer } from "./answers";
 import { forget, sendAnswer } from "./attempt";
-import { isTemporary } from "./attemptcalls";
+import { isTemporary, saveAttempt } from "./attemptcalls";
 import { quizArea, quizFooter } from "./place";
 import type { QuizView } from "./quizview";
 import type { QuestionRecord, QuizResultRecord } from "./records";
@@ -71,7 +71,7 @@ export function showReport({ allQuestions }: QuizView): void {
  */
 export async function quizResultSave(screen: QuizView): Promise<boolean> {
   const place = document.querySelector(quizArea());
-  const { quiz_result: attempt, nid } = screen.allQuestions;
+  const attempt = screen.allQuestions.quiz_result;
   if (!attempt) return false;
   guarded("quizResultSave", () => {
     for (const [, answer] of answersOf(attempt)) {
@@ -84,7 +84,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     attempt.time_left = screen.MAX_TIME || 0;
     attempt.time_end = getSyncedServerTime();
     screen.allQuestions.isSubmitted = true;
-    screen.quiz.quizResultSave(attempt.result_id, nid, JSON.stringify(attempt), collection?.testCollectionId);
+    saveAttempt(attempt, collection?.testCollectionId);
   });
   await screen.saveResultstoAdmin(attempt.result_id);
   return place?.isConnected ?? false;
@@ -138,7 +138,7 @@ function finishOnPortal(screen: QuizView, result_id: string): void {
   if (typeof reply !== "object") {
     alert(ERROR_MESSAGE);
     attempt.is_evaluated = 0;
-    screen.quiz.quizResultSave(result_id, nid, JSON.stringify(attempt));
+    saveAttempt(attempt);
   } else if (reply.eval_completed !== undefined && String(reply.eval_completed) !== "true") {
     holdForEvaluation(screen, attempt);
   }
