@@ -46,3 +46,12 @@ test("a downloaded worksheet is read without a network, also on a phone held sid
   await app.find(".W6").click();
   await expect(app.find("dialog")).toContainText("Internet is required.");
 });
+
+test("the browser's Back walks home, step by step", async ({ page, app }) => {
+  await app.find(".W5").click();
+  await expect(app.find("#ebookview-frame")).toBeVisible();
+  for (const place of [".W5", ".week", "#resume_learning"]) {
+    await page.evaluate(() => window.history.back());
+    await expect(app.find(place).first()).toBeVisible();
+  }
+});

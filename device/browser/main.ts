@@ -60,15 +60,15 @@ document.addEventListener("visibilitychange", () => {
   if (document.visibilityState === "visible") phone.call("onAppResume");
 });
 
-// The browser's own Back is the phone's Back key. After each tap it finds one entry to go back from; browsers skip
-// entries that were made without a tap.
-let hasEntry = false;
-function keepEntry(): void {
-  if (!hasEntry) window.history.pushState(null, "");
-  hasEntry = true;
+// The browser's own Back is the phone's Back key. After each tap it finds entries to go back from, enough to walk home;
+// browsers skip entries that were made without a tap.
+const WAY_HOME = 4;
+let entries = 0;
+function keepEntries(): void {
+  for (; entries < WAY_HOME; entries++) window.history.pushState(null, "");
 }
 window.addEventListener("popstate", () => {
-  hasEntry = false;
+  entries = Math.max(0, entries - 1);
   goBack();
 });
 
@@ -78,11 +78,13 @@ const onEscape = (event: KeyboardEvent): void => {
   goBack();
 };
 const onTap = (): void => {
-  keepEntry();
+  keepEntries();
   phone.call("onTap");
 };
 window.addEventListener("keydown", onEscape);
 app?.addEventListener("load", () => {
+  // The entries of before lead to the page that was left.
+  entries = 0;
   appWindow()?.addEventListener("keydown", onEscape, true);
   appWindow()?.addEventListener("click", onTap, true);
 });
