@@ -63,6 +63,10 @@ export class Html5Player implements VideoPlayer {
     // The poster would come back for a moment whenever the source changes.
     on("loadeddata", () => video.removeAttribute("poster"));
     this.controller.addEventListener("userinactivechange", closeMenus);
+    // A finger that brings the controls back doesn't press the one that lies there.
+    this.controller.addEventListener("touchstart", (event) => {
+      if (this.controller.hasAttribute("userinactive") && this.isPlaying()) event.preventDefault();
+    });
   }
 
   private addRates(): void {
@@ -156,9 +160,11 @@ export class Html5Player implements VideoPlayer {
   }
 
   showControls(seconds = 2): void {
+    const { autohide } = this.controller;
     this.controller.autohide = String(seconds);
     // As if a mouse had moved: the library has no other way.
     this.controller.dispatchEvent(new PointerEvent("pointermove", { pointerType: "mouse" }));
+    this.controller.autohide = autohide;
   }
 
   destroyPlayer(): void {
