@@ -8,7 +8,6 @@ import { ERROR_MESSAGE, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR, RESOURC
 import {
   OBJECT_BOOK,
   OBJECT_VIDEO,
-  RESOURCE_FORMAT,
   RESOURCE_TYPE_ASSESSMENT,
   RESOURCE_TYPE_LINK,
   RESOURCE_TYPE_QUIZ,
@@ -35,10 +34,10 @@ export interface WorkoutPlace {
 
 /** Opens a workout, or tells why it can't be opened now. */
 export async function openWorkout(place: WorkoutPlace): Promise<void> {
-  const { catid, groupid, courseid, chapterid, resourceid } = place;
+  const { groupid, courseid, chapterid, resourceid } = place;
   CONTROLLER.setVariable("activechapterid", chapterid);
   CONTROLLER.setVariable("activeresourceid", resourceid);
-  if (isVideoViewable(groupid, courseid, chapterid, resourceid, catid) === false) return;
+  if (isVideoViewable(place) === false) return;
   if (!checkScheduleOfChaptersInCourse(getBatchScheduleOfCourse(groupid, courseid), chapterid, true)) return;
   await withProgress("Loading...", () => openByType(itemRecord(resourceid, place.type), place));
 }
@@ -55,7 +54,8 @@ function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
 }
 
 function isAllowed(place: WorkoutPlace, type: string): boolean {
-  return isResourcePlayable(place.resourceid, place.courseid, place.type ?? type, place.catid, true, place) !== false;
+  const { resourceid, courseid, catid } = place;
+  return isResourcePlayable(resourceid, courseid, place.type ?? type, { catid, params: place }) !== false;
 }
 
 function openAssessment(workout: WorkoutRecord, place: WorkoutPlace): void {
@@ -71,7 +71,7 @@ function openFlash(place: WorkoutPlace): void {
 function openDocument(document: WorkoutRecord, place: WorkoutPlace): void {
   const { courseid, chapterid } = place;
   if (mustBeDownloaded(document, courseid)) {
-    showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, document, RESOURCE_FORMAT, "", "", courseid, OBJECT_BOOK);
+    showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, document, { type: OBJECT_BOOK, courseid });
   } else if (isAllowed(place, OBJECT_BOOK)) {
     if (isPdf(document)) CONTROLLER.loadView("BookItem", { ...document, courseid, chapterid });
     else if (CONTROLLER.getVariable("activeresourcepath")) CONTROLLER.loadView("Resource", place);

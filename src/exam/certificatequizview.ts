@@ -96,7 +96,7 @@ export class CertificatequizView extends QuizView {
   }
 
   override redrawQuestion(): void {
-    this.goQuestion("", this.currentQuestionIndex);
+    this.goQuestion(this.currentQuestionIndex);
   }
 
   override quizStyleBack(): void {
@@ -112,7 +112,7 @@ export class CertificatequizView extends QuizView {
     quizBack(this);
   }
 
-  override goQuestion(_button: unknown, number: Id): void {
+  override goQuestion(number: Id): void {
     goQuestion(this, number);
   }
 

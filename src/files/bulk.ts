@@ -10,7 +10,7 @@ import { fileOf } from "./activities";
 import { type DownloadStatus, MISSING, RUNNING } from "./availability";
 import { downloadStatusOf } from "./buttons";
 import { showInProgressMessage } from "./display";
-import { fileDownload } from "./downloads";
+import { downloadItem } from "./downloads";
 import type { Item } from "./kinds";
 import { canBeDownloaded } from "./paths";
 
@@ -62,7 +62,7 @@ export function deleteAllDownloadsOfCourse(courseid: Id): void {
 function download(list: Listed[], courseid: Id): void {
   const catid = CONTROLLER.getVariable("catid_addedfor_download") || CONTROLLER.getVariable("activecatid");
   forEachFile(list, courseid, (_file, status, { item, type }) => {
-    if (status === MISSING) fileDownload(item, "", "", "", courseid, type, catid);
+    if (status === MISSING) downloadItem(item, { type, courseid, catid });
     // An activity may stand among the activities and be a workout too: both rows show its download.
     if (status === RUNNING) showInProgressMessage(item);
   });

@@ -1,3 +1,5 @@
+import type { DownloadItem } from "../core/records";
+import type { Id } from "../host/contract";
 import {
   checkResourceDownloadStatus,
   contentAvailable,
@@ -23,7 +25,7 @@ import {
   showProgressBar,
   showRemoveMessage,
 } from "./display";
-import { fileDownload } from "./downloads";
+import { downloadItem } from "./downloads";
 import {
   deleteMetaImage,
   downloadImage,
@@ -44,7 +46,17 @@ export class ContentUtilsService {
   checkContentAvailableInToc = checkContentAvailableInToc;
   checkContentAvailableInSdcard = checkContentAvailableInSdcard;
 
-  fileDownload = fileDownload;
+  fileDownload(
+    item: DownloadItem,
+    _format?: Id,
+    onComplete?: string,
+    _message?: string,
+    courseid?: Id,
+    type?: string,
+    catid?: Id,
+  ): void {
+    downloadItem(item, { type, courseid, catid }, onComplete);
+  }
   checkDownloadStatus = checkDownloadStatus;
   showDownloadMessage = showDownloadMessage;
   showRemoveMessage = showRemoveMessage;

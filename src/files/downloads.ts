@@ -28,20 +28,21 @@ import { type Item, isActivity, isPdf, kindOf, versionOf } from "./kinds";
 import { canBeDownloaded, getResourceLocalPath } from "./paths";
 import { deletePoster, downloadResourcePosterImage } from "./posters";
 
+/** Where an item was chosen. */
+export interface ItemPlace {
+  /** Store type of the item. */
+  type?: string;
+  courseid?: Id;
+  catid?: Id;
+}
+
 /**
  * Starts the download that a student has asked for, also of a file that is already there; of an assessment, that of its
  * activity. The toast and the row's percentage come only once the phone has the request.
  */
-export function fileDownload(
-  item: DownloadItem,
-  _format?: Id,
-  onComplete = "",
-  _message = "",
-  courseid: Id = "",
-  type?: string,
-  catid?: Id,
-): void {
-  guarded("fileDownload", () => {
+export function downloadItem(item: DownloadItem, place: ItemPlace = {}, onComplete = ""): void {
+  guarded("downloadItem", () => {
+    const { type, courseid = "", catid } = place;
     const file = fileOf(item);
     if (!file) return;
     const kind = kindOf(file);

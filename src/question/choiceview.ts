@@ -41,11 +41,7 @@ export abstract class ChoiceView extends QuestionView {
     for (const cleared of inputOf(row).type === "radio" ? this.rows() : [row]) mark(cleared);
   }
 
-  override checkUserScore(
-    _button?: unknown,
-    skip_flag = false,
-    quizAttrs?: TakenQuiz,
-  ): { user_result_answer: QuestionResult } {
+  override checkUserScore(skip_flag = false, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult } {
     const chosen = this.chosen();
     this.markChosen();
     const result: QuestionResult = {

@@ -119,11 +119,7 @@ export abstract class QuestionView extends View {
   ): void;
 
   /** Reads and scores the answer on screen; `skip_flag` marks it for later. Any number of times. */
-  abstract checkUserScore(
-    button: unknown,
-    skip_flag?: boolean,
-    quizAttrs?: TakenQuiz,
-  ): { user_result_answer: QuestionResult };
+  abstract checkUserScore(skip_flag?: boolean, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult };
 
   /** Empties the answer on screen. */
   clearAnswer(): void {
@@ -144,7 +140,7 @@ export abstract class QuestionView extends View {
   abstract showCorrectOptions(value: unknown, mode: "review"): void;
 
   /** Helps after a wrong answer in a practice quiz that wants every answer right. */
-  abstract repeat_until_correct_error(button?: unknown): void;
+  abstract repeat_until_correct_error(): void;
 
   protected get isPractice(): boolean {
     return this.localeQuestion.type === PRACTICE;

@@ -37,7 +37,7 @@ export class TruefalseView extends ChoiceView {
   override selectAnswer(row: HTMLElement, id: string): void {
     super.selectAnswer(row, id);
     if (Number(this.quizAttrs.repeat_until_correct) === 1) this.repeat_until_correct_error();
-    this.checkUserScore("", false, this.quizAttrs);
+    this.checkUserScore(false, this.quizAttrs);
   }
 
   override repeat_until_correct_error(): void {

@@ -108,7 +108,7 @@ export function show_legend(screen: QuizView): void {
     const index = Number(entry.dataset.page);
     closeQuestionList();
     screen.modeCount = index + 1;
-    screen.goQuestion(entry, index);
+    screen.goQuestion(index);
   });
   whenTapped("#question_nav_show .quiz_submit", () => {
     closeQuestionList();

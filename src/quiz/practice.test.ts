@@ -98,7 +98,7 @@ describe("a practice quiz", () => {
     press("Previous");
     expect(message()).toBeUndefined();
     await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
-    screen().goQuestion("", 1);
+    screen().goQuestion(1);
     await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(3));
     press("Previous");
     await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
@@ -110,7 +110,7 @@ describe("a practice quiz", () => {
     const quiz = quizCalled("Name the fraction", { repeat_until_correct: "1" });
     await begin(quiz);
     await shown("1/3");
-    screen().goQuestion("", 2);
+    screen().goQuestion(2);
     await shown("3/3");
     choose("False");
     expect(document.querySelector("#help_dialog")).not.toBeNull();
@@ -118,7 +118,7 @@ describe("a practice quiz", () => {
     choose("True");
     press("Previous");
     await shown("2/3");
-    screen().goQuestion("", 2);
+    screen().goQuestion(2);
     await shown("3/3");
     expect(document.querySelector(".choice:has(:checked)")?.className).toContain("correctAnswer");
     expect(attempt(quiz)?.[2]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });

@@ -148,26 +148,26 @@ export class QuizView extends View {
   /** The answer on screen, scored; `skip_flag` marks it for later. */
   readAnswer(skip_flag = false, quizAttrs?: TakenQuiz): QuestionResult {
     if (!this.currentQuestionView) throw new Error("no question is on screen");
-    return this.currentQuestionView.checkUserScore("", skip_flag, quizAttrs).user_result_answer;
+    return this.currentQuestionView.checkUserScore(skip_flag, quizAttrs).user_result_answer;
   }
 
   quizStyleBack(): void {
     quizStyleBack(this);
   }
 
-  quizNext(_button?: unknown): void {
+  quizNext(): void {
     quizNext(this);
   }
 
-  quizBack(_button?: unknown): void {
+  quizBack(): void {
     quizBack(this);
   }
 
-  show_legend(_button?: unknown): void {
+  show_legend(): void {
     show_legend(this);
   }
 
-  goQuestion(_button: unknown, number: Id): void {
+  goQuestion(number: Id): void {
     goQuestion(this, number);
   }
 

@@ -42,7 +42,7 @@ export function showAssessment(screen: ResourceView, params: ResourceOpenParams,
       url: item.url,
       group: item.group,
     };
-    beginQuiz("", quiz.nid, quiz.type, "true");
+    beginQuiz(quiz.nid, quiz.type, "true");
   });
 }
 

@@ -112,14 +112,8 @@ function refuse(message: string): void {
   pauseForMessage();
 }
 
-function isEarlierLeft({
-  groupid = "",
-  courseid = "",
-  chapterid = "",
-  resourceid,
-  catid = "",
-}: ResourceOpenParams): boolean {
-  return isVideoViewable(groupid, courseid, chapterid, resourceid, catid) === false;
+function isEarlierLeft({ catid = "", courseid = "", chapterid = "", resourceid }: ResourceOpenParams): boolean {
+  return isVideoViewable({ catid, courseid, chapterid, resourceid }) === false;
 }
 
 /** Asks the gate that fits the item; a refusal has told why. */
@@ -131,7 +125,7 @@ function mayOpen(target: WorkoutRecord, params: ResourceOpenParams): boolean {
   if (target.type === "Document" && isPdf(target)) return isPdfThere(target);
   const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;
   const catid = CONTROLLER.getVariable("activecatid");
-  return isResourcePlayable(target.nid, courseid, store, catid, true, params) !== false;
+  return isResourcePlayable(target.nid, courseid, store, { catid, params }) !== false;
 }
 
 function isPdfThere({ nid, youtube_id = "" }: WorkoutRecord): boolean {

@@ -15,7 +15,7 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
     alert(quiz === "error" ? QUIZ_ERROR_MESSAGE : (quiz ?? TRY_LATER_ERROR));
     return undefined;
   }
-  const isOpen = isResourcePlayable(quiz.nid, courseid, OBJECT_QUIZ) !== false && isQuizViewable(quiz, quiz.type);
+  const isOpen = isResourcePlayable(quiz.nid, courseid, OBJECT_QUIZ) !== false && isQuizViewable(quiz);
   return isOpen ? quiz : undefined;
 }
 

@@ -15,7 +15,7 @@ export interface QuizLaunchParams {
 }
 
 /** Starts an activity; a game is played as a timed quiz in game mode. */
-export function beginQuiz(_button: unknown, id: Id, type: string, embed: false | "true" = false): void {
+export function beginQuiz(id: Id, type: string, embed: false | "true" = false): void {
   const isGame = type === "game" || type === "practice_game";
   const params: QuizLaunchParams = { nid: id, embed, ...(isGame && { gamemode: true }) };
   makeRoomForQuiz();

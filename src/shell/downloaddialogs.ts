@@ -17,7 +17,7 @@ import {
 } from "../files/bulk";
 import { showDownloadProgressForCategory, showDownloadProgressForCourse } from "../files/counters";
 import { getFilePauseState, rowOf, showDownloadMessage, showInProgressMessage } from "../files/display";
-import { fileDownload } from "../files/downloads";
+import { downloadItem, type ItemPlace } from "../files/downloads";
 import type { Id } from "../host/contract";
 
 /** Every dialog ends with a way out. Back closes it too and stays on the screen. */
@@ -83,14 +83,13 @@ function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void)
 /** Status of a counter whose files are all on their way. */
 const ALL_QUEUED = 1;
 
-/** Offers the download of a file that is missing. The arguments after the text go to `fileDownload`. */
-export function showDownloadDialog(text: string, ...download: Parameters<typeof fileDownload>): void {
-  ask(text, [{ text: "Download", run: () => fileDownload(...download) }]);
+/** Offers the download of a file that is missing. */
+export function showDownloadDialog(text: string, item: DownloadItem, place: ItemPlace): void {
+  ask(text, [{ text: "Download", run: () => downloadItem(item, place) }]);
 }
 
-/** What to do with a file that is on the phone. The arguments after the text go to `fileDownload`. */
-export function reDownloadAndDeleteDialog(text: string, ...download: Parameters<typeof fileDownload>): void {
-  const [item, ...rest] = download;
+/** What to do with a file that is on the phone. */
+export function reDownloadAndDeleteDialog(text: string, item: DownloadItem, place?: ItemPlace): void {
   const file = fileOf(item);
   if (!file) return;
   ask(text, [
@@ -98,7 +97,7 @@ export function reDownloadAndDeleteDialog(text: string, ...download: Parameters<
       text: "Re-Download",
       run() {
         Platform.deleteFileFromInternalMemory(file.nid);
-        fileDownload(item, ...rest);
+        downloadItem(item, place);
       },
     },
     {

@@ -37,7 +37,8 @@ describe("order of learning", () => {
     Platform.addOrUpdateVideoViewHistory(
       JSON.stringify({ uid: "5", resourceid, starttime: 1, endtime: 2, duration, totalduration: 60, session: "5-1" }),
     );
-  const opens = (module: string, workout: string): boolean => isVideoViewable("", "22", module, workout, "1") !== false;
+  const opens = (chapterid: string, resourceid: string): boolean =>
+    isVideoViewable({ catid: "1", courseid: "22", chapterid, resourceid }) !== false;
 
   test.each([
     // flows of skill, sub-skill and module; what is completed; the workout; whether it opens
@@ -190,7 +191,7 @@ describe("access to an item", () => {
   });
 
   const opens = (nid = "41", type = "workout", download = ""): boolean | undefined =>
-    isResourcePlayable(nid, "21", type, "1", true, {}, download);
+    isResourcePlayable(nid, "21", type, { catid: "1", params: {}, isDownload: download === "true" });
 
   test.each([
     [200, "", true, ""],

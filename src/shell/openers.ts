@@ -125,7 +125,7 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
     // Its notification was faster than the workout itself.
     if (!workout) return refuse(OPERATION_ERROR);
     const params = { catid, chapterid: module.nid, courseid: course, resourceid: video };
-    if (isResourcePlayable(video, course, OBJECT_VIDEO, catid, true, params) === false) return undefined;
+    if (isResourcePlayable(video, course, OBJECT_VIDEO, { catid, params }) === false) return undefined;
     return { view: "Resource", params, place: { activecatid: catid, activecourseid: course } };
   });
 }

@@ -19,7 +19,6 @@ import {
   OBJECT_QUIZ,
   OBJECT_SUPPORT_DOCS,
   OBJECT_VIDEO,
-  RESOURCE_FORMAT,
   RESOURCE_TYPE_ASSIGNMENT,
 } from "../edition/words";
 import { contentAvailable, getResourceStatus, isFileAvailable } from "../files/availability";
@@ -30,40 +29,34 @@ import { loginRedirect } from "../user/session";
 import { showDownloadDialog, showUserSubscriptionError } from "./downloaddialogs";
 import { callAccessDenied } from "./signout";
 
-/** An item, where it was chosen and what for. */
-interface Opening {
+/** What an item is asked for. */
+interface Purpose {
+  /** The skill in which it was chosen. */
+  catid?: Id;
+  /** The caller is about to show it with these parameters. */
+  params?: unknown;
+  /** It is to be downloaded, not opened. */
+  isDownload?: boolean;
+}
+
+interface Opening extends Purpose {
   item: Item;
   type: string;
   courseid: Id;
-  catid: Id;
-  playvideo: boolean;
-  params: unknown;
-  isDownload: boolean;
 }
 
 /**
- * Whether an item may be opened now, or downloaded when `download` is "true": false after telling why not. `type` is its
- * store type, "workout" for everything in a module. `playvideo`: the caller is about to show it, with `params`.
+ * Whether an item may be opened or downloaded now: false after telling why not. `type` is its store type, "workout" for
+ * everything in a module.
  */
 export function isResourcePlayable(
   resourceid: Id,
   courseid: Id,
   type: string,
-  catid: Id = "",
-  playvideo: boolean | "" = false,
-  params?: unknown,
-  download = "",
+  purpose: Purpose = {},
 ): boolean | undefined {
   try {
-    return mayOpen({
-      item: recordOf(resourceid, type),
-      type,
-      courseid,
-      catid,
-      playvideo: playvideo === true,
-      params,
-      isDownload: download === "true",
-    });
+    return mayOpen({ item: recordOf(resourceid, type), type, courseid, ...purpose });
   } catch (failure) {
     Client.closeProgressBar();
     logFailure("isResourcePlayable", failure);
@@ -109,8 +102,7 @@ function isWorkoutPlayable(opening: Opening): boolean {
   }
   const file = known(isFileAvailable(item.nid, versionOf(item), courseid, "video", catid));
   if (file.filestatus === "Not Available") {
-    const message = `${item.title} downloaded successfully`;
-    showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, item, RESOURCE_FORMAT, "", message, courseid, type);
+    showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, item, { type, courseid });
   } else if (isOnItsWay(file)) {
     alert(FILE_DOWNLOAD_IN_PROGRESS);
   }
@@ -182,14 +174,14 @@ function portalAllows(opening: Opening): boolean {
   }
 }
 
-function askPortal({ item, courseid, catid, isDownload }: Opening): number | undefined {
+function askPortal({ item, courseid, catid = "", isDownload = false }: Opening): number | undefined {
   const tid = storedRecord("skill", catid)?.tid ?? "";
   return getResourceStatus(item.nid, item.type, courseid, String(isDownload), tid);
 }
 
-function refuseUnsubscribed({ item, playvideo, params }: Opening): void {
+function refuseUnsubscribed({ item, params }: Opening): void {
   if (switches.SHOW_UNSUBSCRIBED_RES_MESSAGE === "true") alert(UNSUBSCRIBED_RESOURCE_MESSAGE);
-  else if (playvideo && item.type === "Video" && switches.HIDE_UNSUBSCRIBED_RESOURCE === undefined)
+  else if (params && item.type === "Video" && switches.HIDE_UNSUBSCRIBED_RESOURCE === undefined)
     CONTROLLER.loadView("UnsubscribedResource", params);
   else showUserSubscriptionError();
 }

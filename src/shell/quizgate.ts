@@ -12,10 +12,10 @@ import type { Id } from "../host/contract";
  * Whether an activity may be opened now: false after telling why not. An olympiad outside its time gets the message
  * itself, for the screen to show.
  */
-export function isQuizViewable(
-  { nid, changed }: Pick<ActivityRecord, "nid" | "changed">,
-  _type?: string,
-): boolean | typeof CHAMP_QUIZ_END_DATE_ERROR_MESSAGE | undefined {
+export function isQuizViewable({
+  nid,
+  changed,
+}: Pick<ActivityRecord, "nid" | "changed">): boolean | typeof CHAMP_QUIZ_END_DATE_ERROR_MESSAGE | undefined {
   return guarded("isQuizViewable", () => {
     const file = isFileAvailable(nid, changed, "", "quiz");
     const quiz = CONTROLLER.getService("Quiz").getQuiz(nid);

@@ -17,6 +17,14 @@ import { isWorkoutCompleted } from "../files/history";
 import type { Id } from "../host/contract";
 import { getResourcesForChapterByGroups } from "./groups";
 
+/** A workout and what holds it. */
+interface Place {
+  catid: Id;
+  courseid: Id;
+  chapterid: Id;
+  resourceid: Id;
+}
+
 /** Keeps the order of a skill's sub-skills for the gate below; the skill's screen calls it. */
 export function getAllCourses(catid: Id, courses: ListOf<"subskill">): void {
   state.ALL_COURSES = { [catid]: courses.subskill.map(({ nid }) => nid) };
@@ -26,15 +34,10 @@ export function getAllCourses(catid: Id, courses: ListOf<"subskill">): void {
  * Whether the workout may be opened, or earlier material comes first: false after telling so. Notes for the viewer, too,
  * whether the student may skip ahead in the module's videos.
  */
-export function isVideoViewable(
-  _groupid: Id,
-  courseid: Id,
-  chapterid: Id,
-  resourceid: Id,
-  catid: Id,
-): boolean | undefined {
+export function isVideoViewable(place: Place): boolean | undefined {
   if (!switches.SEQUENTIAL_LEARNING_ENABLED) return true;
   return guarded("isVideoViewable", () => {
+    const { catid, courseid, chapterid } = place;
     const subskill = storedRecord("subskill", courseid);
     const module = storedRecord("module", chapterid);
     const skill = storedRecord("skill", catid);
@@ -48,7 +51,6 @@ export function isVideoViewable(
       alert(RECOMMENDED_COURSE_ERROR);
       return false;
     }
-    const place = { catid, courseid, chapterid, resourceid };
     const passed = rulesFor(flow(skill), flow(subskill), flow(module)).every((rule) => rule(place));
     if (!passed) alert(SEQUENTIAL_LEARNING_ERROR);
     return passed;
@@ -61,13 +63,6 @@ function unfinishedPrerequisite({ nid, enforce, recommended_courses }: SubskillR
   return recommended_courses?.find(
     (id) => getCompletedVideosOfCourseCount("", id) < (getResourcesCount(catid, id, "") ?? 0),
   );
-}
-
-interface Place {
-  catid: Id;
-  courseid: Id;
-  chapterid: Id;
-  resourceid: Id;
 }
 
 type Rule = (place: Place) => boolean;
