@@ -48,7 +48,7 @@ test("the other alert leads away from a screen that a notification opened", asyn
   loadView.mockRestore();
 });
 
-test("Back closes a message and goes on to the screen; any other dialog it closes and stays", () => {
+test("Back closes a message and goes on to the screen; questions and other dialogs it closes and stays", () => {
   const view = new View();
   const onBack = vi.spyOn(view, "onBack").mockReturnValue(undefined);
   CONTROLLER.activeView = view;
@@ -62,6 +62,11 @@ test("Back closes a message and goes on to the screen; any other dialog it close
   alert("the only way on", goOn, { mustBeAnswered: true });
   handleBackClick();
   expect([goOn.mock.calls.length, onBack.mock.calls.length]).toEqual([1, 1]);
+
+  const yes = vi.fn();
+  confirm("submit?", yes);
+  handleBackClick();
+  expect([yes.mock.calls.length, onBack.mock.calls.length]).toEqual([0, 1]);
 
   const other = document.createElement("dialog");
   document.body.append(other);
