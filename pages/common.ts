@@ -9,7 +9,7 @@ import { guarded } from "../src/core/log";
 import { listenForLogout, onScreenLocked } from "../src/core/session";
 import { SERVICECONFIG } from "../src/edition/services";
 import { VIEWCONFIG } from "../src/edition/views";
-import { setLastLoggedinUser } from "../src/user/settings";
+import { setLastLoggedinUser } from "../src/user/currentuser";
 
 guarded("device orientation", () => {
   Platform.setDeviceOrientation("portrait");

@@ -20,12 +20,11 @@ import {
 } from "../src/shell/openers";
 import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/socialsignin";
 import { onTap } from "../src/shell/video";
+import { saveUser, signedInUser } from "../src/user/currentuser";
 import { downloadUserGroups } from "../src/user/groups";
 import { acceptOutsideSignIn } from "../src/user/outsidesignin";
 import { getUserInfo } from "../src/user/profile";
-import { saveUser } from "../src/user/records";
 import { loginUserAsync } from "../src/user/session";
-import { signedInUser } from "../src/user/settings";
 import { noteUpdateOffer } from "./updateoffer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);

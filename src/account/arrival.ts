@@ -8,8 +8,8 @@ import { edition } from "../edition/edition";
 import { INSTALLATION_ERROR } from "../edition/messages";
 import type { BootstrapReply } from "../host/contract";
 import { getAllUsers } from "../user/account";
+import { saveUser } from "../user/currentuser";
 import { getGroupsForUser } from "../user/groups";
-import { saveUser } from "../user/records";
 import type { Outcome } from "./signin";
 
 /**

@@ -7,7 +7,7 @@ import { edition } from "../edition/edition";
 import { ABOUT_US_TITLE } from "../edition/messages";
 import { SCHOOL_PROGRAM } from "../edition/words";
 import { platformView } from "../shell/platformview";
-import { getUserProducts } from "../user/settings";
+import { getUserProducts } from "../user/products";
 
 /** "About Us": the maker, whom the app is registered to, and its version. */
 export class InfoListView extends platformView {

@@ -5,9 +5,8 @@ import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
 import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../edition/messages";
 import { getAllUsers } from "../user/account";
-import { saveUser } from "../user/records";
+import { getLastLoggedinUser, saveUser } from "../user/currentuser";
 import { loginUser, loginUserOffline } from "../user/session";
-import { getLastLoggedinUser } from "../user/settings";
 import { loginSuccess, reopenApp } from "./arrival";
 
 /** True once the user is signed in and his first screen is on its way, else what to tell him; "" when he was told. */

@@ -6,7 +6,7 @@ import { forgetOutsideSignIn } from "../core/session";
 import { edition } from "../edition/edition";
 import { ENTER_ALL_FIELDS, ENTER_USERNAME, PASSWORD_EMPTY, VALID_USERNAME } from "../edition/messages";
 import { platformView } from "../shell/platformview";
-import { getLastLoggedinUser } from "../user/settings";
+import { getLastLoggedinUser } from "../user/currentuser";
 import { loginSuccess } from "./arrival";
 import { type Outcome, signIn } from "./signin";
 

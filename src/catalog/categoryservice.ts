@@ -1,47 +1,35 @@
 import { retry } from "../core/retry";
 import { downloadAllResourcesOfCategory } from "../files/bulk";
 import type { Id } from "../host/contract";
-import { downloadModifiedCategory, downloadPendingCategories } from "./changes";
-import {
-  getCompletedVideosOfSubjectCount,
-  getEbookCount,
-  getQuizzesCount,
-  getResourcesCount,
-  getSupportDocsCount,
-} from "./counts";
-import { downloadAllCategoriesAsync, downloadSingleCategory } from "./fetches";
-import { addCategoriestoUserGroups, getAllCategoriesOnline } from "./groupskills";
-import {
-  getAllCategories,
-  getCategoriesForGroup,
-  getCoursesForCategory,
-  getSearchedChapters,
-  getTitle,
-} from "./skills";
+import * as changes from "./changes";
+import * as counts from "./counts";
+import * as fetches from "./fetches";
+import * as groupskills from "./groupskills";
+import * as skills from "./skills";
 
-/** The "Category" service: skills and their sub-skills. Each operation lives in the module of its subject. */
+/** The "Category" service: skills and their sub-skills. */
 export class MobileCategoryService {
-  getAllCategories = getAllCategories;
-  getCategoriesForGroup = getCategoriesForGroup;
-  getCoursesForCategory = getCoursesForCategory;
-  getTitle = getTitle;
-  getSearchedChapters = getSearchedChapters;
-  addCategoriestoUserGroups = addCategoriestoUserGroups;
-  getAllCategoriesOnline = getAllCategoriesOnline;
+  getAllCategories = skills.getAllCategories;
+  getCategoriesForGroup = skills.getCategoriesForGroup;
+  getCoursesForCategory = skills.getCoursesForCategory;
+  getTitle = skills.getTitle;
+  getSearchedChapters = skills.getSearchedChapters;
+  addCategoriestoUserGroups = groupskills.addCategoriestoUserGroups;
+  getAllCategoriesOnline = groupskills.getAllCategoriesOnline;
   retry = retry;
-  downloadSingleCategory = downloadSingleCategory;
-  downloadAllCategoriesAsync = downloadAllCategoriesAsync;
-  downloadModifiedCategory = downloadModifiedCategory;
-  downloadPendingCategories = downloadPendingCategories;
+  downloadSingleCategory = fetches.downloadSingleCategory;
+  downloadAllCategoriesAsync = fetches.downloadAllCategoriesAsync;
+  downloadModifiedCategory = changes.downloadModifiedCategory;
+  downloadPendingCategories = changes.downloadPendingCategories;
   downloadAllResourcesOfCategory = downloadAllResourcesOfCategory;
 
-  getResourcesCount = getResourcesCount;
-  getSupportDocsCount = getSupportDocsCount;
-  getCompletedVideosOfSubjectCount = getCompletedVideosOfSubjectCount;
-  getCompletedVideosOfCategoryCount = getCompletedVideosOfSubjectCount;
+  getResourcesCount = counts.getResourcesCount;
+  getSupportDocsCount = counts.getSupportDocsCount;
+  getCompletedVideosOfSubjectCount = counts.getCompletedVideosOfSubjectCount;
+  getCompletedVideosOfCategoryCount = counts.getCompletedVideosOfSubjectCount;
 
   // These three count the whole skill, whatever sub-skill is named.
-  getVideosCount = (catid: Id, _courseid: Id, groupid: Id) => getResourcesCount(catid, "", groupid);
-  getEbookCount = (catid: Id, _courseid: Id, groupid: Id) => getEbookCount(catid, "", groupid);
-  getQuizzesCount = (catid: Id, _courseid: Id, groupid: Id) => getQuizzesCount(catid, "", groupid);
+  getVideosCount = (catid: Id, _courseid: Id, groupid: Id) => counts.getResourcesCount(catid, "", groupid);
+  getEbookCount = (catid: Id, _courseid: Id, groupid: Id) => counts.getEbookCount(catid, "", groupid);
+  getQuizzesCount = (catid: Id, _courseid: Id, groupid: Id) => counts.getQuizzesCount(catid, "", groupid);
 }

@@ -1,23 +1,17 @@
-import { getCompletedVideosOfChapterCount, getResourcesCountOfChapter } from "./counts";
-import { downloadChaptersForCourseAsync, downloadSingleChapter } from "./fetches";
-import {
-  getChapterById,
-  getContentGroupsForVideViedwedHistory,
-  getResourcesForChapter,
-  getResourcesForChapterByGroups,
-  getSupportDocsForChapter,
-} from "./modules";
+import * as counts from "./counts";
+import * as fetches from "./fetches";
+import * as modules from "./modules";
 
-/** The "Chapter" service: one module and what it holds. Each operation lives in the module of its subject. */
+/** The "Chapter" service: one module and what it holds. */
 export class MobileChapterService {
-  getChapterById = getChapterById;
-  getResourcesForChapter = getResourcesForChapter;
-  getResourcesForChapterByGroups = getResourcesForChapterByGroups;
-  getSupportDocsForChapter = getSupportDocsForChapter;
-  getContentGroupsForVideViedwedHistory = getContentGroupsForVideViedwedHistory;
-  downloadSingleChapter = downloadSingleChapter;
-  downloadChaptersForCourseAsync = downloadChaptersForCourseAsync;
+  getChapterById = modules.getChapterById;
+  getResourcesForChapter = modules.getResourcesForChapter;
+  getResourcesForChapterByGroups = modules.getResourcesForChapterByGroups;
+  getSupportDocsForChapter = modules.getSupportDocsForChapter;
+  getContentGroupsForVideViedwedHistory = modules.getContentGroupsForVideViedwedHistory;
+  downloadSingleChapter = fetches.downloadSingleChapter;
+  downloadChaptersForCourseAsync = fetches.downloadChaptersForCourseAsync;
 
-  getResourcesCount = getResourcesCountOfChapter;
-  getCompletedVideosOfChapterCount = getCompletedVideosOfChapterCount;
+  getResourcesCount = counts.getResourcesCountOfChapter;
+  getCompletedVideosOfChapterCount = counts.getCompletedVideosOfChapterCount;
 }

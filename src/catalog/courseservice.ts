@@ -1,51 +1,32 @@
-import {
-  deleteAllDownloadsOfCourse,
-  downloadAllBooksOfCourse,
-  downloadAllResourcesOfCourse,
-  pauseAllDownloadsOfCourse,
-  resumeAllDownloadsOfCourse,
-} from "../files/bulk";
-import { getAllAssignment, getAssignmentAttempts } from "./assignments";
-import {
-  getCompletedVideosOfCourseCount,
-  getEbookCount,
-  getQuizzesCount,
-  getResourcesCount,
-  getResourcesCountByType,
-} from "./counts";
-import { getBatchScheduleOfCourse, programSchedule } from "./schedule";
-import {
-  getChaptersForCourse,
-  getCourseById,
-  getEbooksForCourse,
-  getNumberedTitle,
-  getOffsetForCourse,
-  getQuizForCourse,
-} from "./subskills";
+import * as bulk from "../files/bulk";
+import * as assignments from "./assignments";
+import * as counts from "./counts";
+import * as schedule from "./schedule";
+import * as subskills from "./subskills";
 
-/** The "Course" service: one sub-skill and what it holds. Each operation lives in the module of its subject. */
+/** The "Course" service: one sub-skill and what it holds. */
 export class MobileCourseService {
-  getChaptersForCourse = getChaptersForCourse;
-  getCourseById = getCourseById;
-  getEbooksForCourse = getEbooksForCourse;
-  getQuizForCourse = getQuizForCourse;
-  getOffsetForCourse = getOffsetForCourse;
-  getTitle = getNumberedTitle;
+  getChaptersForCourse = subskills.getChaptersForCourse;
+  getCourseById = subskills.getCourseById;
+  getEbooksForCourse = subskills.getEbooksForCourse;
+  getQuizForCourse = subskills.getQuizForCourse;
+  getOffsetForCourse = subskills.getOffsetForCourse;
+  getTitle = subskills.getNumberedTitle;
 
-  getAllAssignment = getAllAssignment;
-  getAssignmentAttempts = getAssignmentAttempts;
-  getBatchScheduleOfCourse = getBatchScheduleOfCourse;
-  programSchedule = programSchedule;
+  getAllAssignment = assignments.getAllAssignment;
+  getAssignmentAttempts = assignments.getAssignmentAttempts;
+  getBatchScheduleOfCourse = schedule.getBatchScheduleOfCourse;
+  programSchedule = schedule.programSchedule;
 
-  getResourcesCount = getResourcesCount;
-  getResourcesCountByType = getResourcesCountByType;
-  getEbookCount = getEbookCount;
-  getQuizzesCount = getQuizzesCount;
-  getCompletedVideosOfCourseCount = getCompletedVideosOfCourseCount;
+  getResourcesCount = counts.getResourcesCount;
+  getResourcesCountByType = counts.getResourcesCountByType;
+  getEbookCount = counts.getEbookCount;
+  getQuizzesCount = counts.getQuizzesCount;
+  getCompletedVideosOfCourseCount = counts.getCompletedVideosOfCourseCount;
 
-  downloadAllResourcesOfCourse = downloadAllResourcesOfCourse;
-  downloadAllBooksOfCourse = downloadAllBooksOfCourse;
-  pauseAllDownloadsOfCourse = pauseAllDownloadsOfCourse;
-  resumeAllDownloadsOfCourse = resumeAllDownloadsOfCourse;
-  deleteAllDownloadsOfCourse = deleteAllDownloadsOfCourse;
+  downloadAllResourcesOfCourse = bulk.downloadAllResourcesOfCourse;
+  downloadAllBooksOfCourse = bulk.downloadAllBooksOfCourse;
+  pauseAllDownloadsOfCourse = bulk.pauseAllDownloadsOfCourse;
+  resumeAllDownloadsOfCourse = bulk.resumeAllDownloadsOfCourse;
+  deleteAllDownloadsOfCourse = bulk.deleteAllDownloadsOfCourse;
 }

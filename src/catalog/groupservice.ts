@@ -1,9 +1,9 @@
-import { getAllGroups, getAllGroupsOnline, getCoursesForUserGroups, getGroupIdByName } from "./groups";
+import * as groups from "./groups";
 
 /** The "Group" service: the groups through which content reaches a student. */
 export class MobileGroupService {
-  getAllGroups = getAllGroups;
-  getAllGroupsOnline = getAllGroupsOnline;
-  getGroupIdByName = getGroupIdByName;
-  getCoursesForUserGroups = getCoursesForUserGroups;
+  getAllGroups = groups.getAllGroups;
+  getAllGroupsOnline = groups.getAllGroupsOnline;
+  getGroupIdByName = groups.getGroupIdByName;
+  getCoursesForUserGroups = groups.getCoursesForUserGroups;
 }

@@ -1,6 +1,6 @@
 import { getAcceptedChallenge } from "./challenges";
 
-/** The "Challenge" service: games among students. Each operation lives in the module of its subject. */
+/** The "Challenge" service: games among students. */
 export class ChallengeService {
   getAcceptedChallenge = getAcceptedChallenge;
 }

@@ -1,50 +1,45 @@
 import type { DownloadItem } from "../core/records";
 import type { Id } from "../host/contract";
-import {
-  checkResourceDownloadStatus,
-  contentAvailable,
-  getResourcePathFromUrl,
-  getResourceStatus,
-  isFileAvailable,
-} from "./availability";
+import * as availability from "./availability";
 import { checkDownloadStatus } from "./buttons";
-import {
-  filedownloadProgressTimerForCategory,
-  filedownloadProgressTimerForCourse,
-  filedownloadprogresstimer,
-  showDownloadProgressForCategory,
-  showDownloadProgressForCourse,
-} from "./counters";
-import {
-  displayProgress,
-  getFilePauseState,
-  hideDownloadMessage,
-  showDownloadMessage,
-  showInProgressMessage,
-  showNewFileAvailable,
-  showProgressBar,
-  showRemoveMessage,
-} from "./display";
+import * as counters from "./counters";
+import * as display from "./display";
 import { downloadItem } from "./downloads";
-import {
-  deleteMetaImage,
-  downloadImage,
-  downloadResourcePosterImage,
-  getPosterPath,
-  getResourcePosterPath,
-  uploadFiletoServer,
-} from "./posters";
-import { checkContentAvailableInSdcard, checkContentAvailableInToc } from "./sdcards";
+import * as posters from "./posters";
+import * as sdcards from "./sdcards";
 
-/** The "ContentUtils" service: files on the phone, their downloads and pictures. Each operation lives in the module of its subject. */
+/** The "ContentUtils" service: files on the phone, their downloads and pictures. */
 export class ContentUtilsService {
-  isFileAvailable = isFileAvailable;
-  contentAvailable = contentAvailable;
-  checkResourceDownloadStatus = checkResourceDownloadStatus;
-  getResourceStatus = getResourceStatus;
-  getResourcePathFromUrl = getResourcePathFromUrl;
-  checkContentAvailableInToc = checkContentAvailableInToc;
-  checkContentAvailableInSdcard = checkContentAvailableInSdcard;
+  isFileAvailable = availability.isFileAvailable;
+  contentAvailable = availability.contentAvailable;
+  checkResourceDownloadStatus = availability.checkResourceDownloadStatus;
+  getResourceStatus = availability.getResourceStatus;
+  getResourcePathFromUrl = availability.getResourcePathFromUrl;
+  checkContentAvailableInToc = sdcards.checkContentAvailableInToc;
+  checkContentAvailableInSdcard = sdcards.checkContentAvailableInSdcard;
+
+  checkDownloadStatus = checkDownloadStatus;
+  showDownloadMessage = display.showDownloadMessage;
+  showRemoveMessage = display.showRemoveMessage;
+  showInProgressMessage = display.showInProgressMessage;
+  showNewFileAvailable = display.showNewFileAvailable;
+  hideDownloadMessage = display.hideDownloadMessage;
+  showProgressBar = display.showProgressBar;
+  getFilePauseState = display.getFilePauseState;
+  displayProgress = display.displayProgress;
+
+  filedownloadprogresstimer = counters.filedownloadprogresstimer;
+  filedownloadProgressTimerForCategory = counters.filedownloadProgressTimerForCategory;
+  filedownloadProgressTimerForCourse = counters.filedownloadProgressTimerForCourse;
+  showDownloadProgressForCategory = counters.showDownloadProgressForCategory;
+  showDownloadProgressForCourse = counters.showDownloadProgressForCourse;
+
+  getPosterPath = posters.getPosterPath;
+  getResourcePosterPath = posters.getResourcePosterPath;
+  downloadImage = posters.downloadImage;
+  downloadResourcePosterImage = posters.downloadResourcePosterImage;
+  deleteMetaImage = posters.deleteMetaImage;
+  uploadFiletoServer = posters.uploadFiletoServer;
 
   fileDownload(
     item: DownloadItem,
@@ -57,26 +52,4 @@ export class ContentUtilsService {
   ): void {
     downloadItem(item, { type, courseid, catid }, onComplete);
   }
-  checkDownloadStatus = checkDownloadStatus;
-  showDownloadMessage = showDownloadMessage;
-  showRemoveMessage = showRemoveMessage;
-  showInProgressMessage = showInProgressMessage;
-  showNewFileAvailable = showNewFileAvailable;
-  hideDownloadMessage = hideDownloadMessage;
-  showProgressBar = showProgressBar;
-  getFilePauseState = getFilePauseState;
-  displayProgress = displayProgress;
-
-  filedownloadprogresstimer = filedownloadprogresstimer;
-  filedownloadProgressTimerForCategory = filedownloadProgressTimerForCategory;
-  filedownloadProgressTimerForCourse = filedownloadProgressTimerForCourse;
-  showDownloadProgressForCategory = showDownloadProgressForCategory;
-  showDownloadProgressForCourse = showDownloadProgressForCourse;
-
-  getPosterPath = getPosterPath;
-  getResourcePosterPath = getResourcePosterPath;
-  downloadImage = downloadImage;
-  downloadResourcePosterImage = downloadResourcePosterImage;
-  deleteMetaImage = deleteMetaImage;
-  uploadFiletoServer = uploadFiletoServer;
 }

@@ -1,44 +1,38 @@
-import { downloadResourcesForChapterAsync, downloadSingleResourceMeta } from "../catalog/fetches";
+import * as fetches from "../catalog/fetches";
 import { getVideoDurationFromSeconds } from "../core/dates";
 import { getBreaksDataForResource } from "./breaks";
-import { deleteResource, downloadAllResources, downloadResourceAsync } from "./downloads";
-import { addOrUpdateVideoViewHistory, getVideoViewedCount } from "./history";
-import { getResourcePath, getResourceUrlFromResourceData, getUnsubscribedResourcePath } from "./playback";
+import * as downloads from "./downloads";
+import * as history from "./history";
+import * as playback from "./playback";
 import { getResourcePosterPath } from "./posters";
-import {
-  checkDownloadStatus,
-  getAllResource,
-  getIndexOfresource,
-  getResourceById,
-  getResourceIdFromExternalId,
-} from "./resources";
-import { getScormData, setScormData } from "./scorm";
+import * as resources from "./resources";
+import * as scorm from "./scorm";
 
-/** The "Resource" service: one workout, its file and its history. Each operation lives in the module of its subject. */
+/** The "Resource" service: one workout, its file and its history. */
 export class MobileResourceService {
-  getResourceById = getResourceById;
-  getAllResource = getAllResource;
-  getIndexOfresource = getIndexOfresource;
-  getResourceIdFromExternalId = getResourceIdFromExternalId;
+  getResourceById = resources.getResourceById;
+  getAllResource = resources.getAllResource;
+  getIndexOfresource = resources.getIndexOfresource;
+  getResourceIdFromExternalId = resources.getResourceIdFromExternalId;
   getBreaksDataForResource = getBreaksDataForResource;
 
-  getResourcePath = getResourcePath;
-  getUnsubscribedResourcePath = getUnsubscribedResourcePath;
-  getResourceUrlFromResourceData = getResourceUrlFromResourceData;
+  getResourcePath = playback.getResourcePath;
+  getUnsubscribedResourcePath = playback.getUnsubscribedResourcePath;
+  getResourceUrlFromResourceData = playback.getResourceUrlFromResourceData;
   getResourcePosterPath = getResourcePosterPath;
 
-  downloadResourceAsync = downloadResourceAsync;
-  downloadAllResources = downloadAllResources;
-  deleteResource = deleteResource;
-  checkDownloadStatus = checkDownloadStatus;
+  downloadResourceAsync = downloads.downloadResourceAsync;
+  downloadAllResources = downloads.downloadAllResources;
+  deleteResource = downloads.deleteResource;
+  checkDownloadStatus = resources.checkDownloadStatus;
   getDownloadFileProgress = (path: string) => Platform.getDownloadFileProgress(path);
   showDownloadMessage = (text: string) => Platform.showMessage(text);
-  downloadSingleResourceMeta = downloadSingleResourceMeta;
-  downloadResourcesForChapterAsync = downloadResourcesForChapterAsync;
+  downloadSingleResourceMeta = fetches.downloadSingleResourceMeta;
+  downloadResourcesForChapterAsync = fetches.downloadResourcesForChapterAsync;
 
-  addOrUpdateVideoViewHistory = addOrUpdateVideoViewHistory;
-  getVideoViewedCount = getVideoViewedCount;
+  addOrUpdateVideoViewHistory = history.addOrUpdateVideoViewHistory;
+  getVideoViewedCount = history.getVideoViewedCount;
   getVideoDurationFromSeconds = getVideoDurationFromSeconds;
-  getScormData = getScormData;
-  setScormData = setScormData;
+  getScormData = scorm.getScormData;
+  setScormData = scorm.setScormData;
 }

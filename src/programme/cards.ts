@@ -6,7 +6,8 @@ import { storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
 import { MAX_UNATTEMPTED_ENABLED_SUBSKILL, OBJECT_COURSE } from "../edition/words";
 import type { LearningPathRecord } from "../host/contract";
-import { getSubscribedCoursesForUser, getSubskillStatus } from "../user/settings";
+import { getSubskillStatus } from "../user/levels";
+import { getSubscribedCoursesForUser } from "../user/subscriptions";
 import { displayName } from "./names";
 
 /** A sub-skill of the learning path as the weekly programme shows it. */

@@ -1,47 +1,36 @@
 import { getServerClientOffset } from "../core/clock";
-import {
-  createResultId,
-  deleteQuizAttempt,
-  finishQuiz,
-  getQuizAttempts,
-  getQuizAttemptsinOffline,
-  getQuizResult,
-  getQuizResultFromResultId,
-  getQuizReview,
-  quizResultSave,
-  saveQuestionResult,
-} from "./attemptcalls";
-import { getQuestionLocaleInfo, updateQuestionLocale, updateQuizLocale } from "./languages";
-import { downloadQuiz, getAllModuleQuizzes, getAllQuiz, getAllQuizzes, getQuizByGroup } from "./lists";
-import { downloadQuestionsOfQuiz, getQuestionFromId, getQuestionsForQuiz, getQuiz, getQuizOfTheDay } from "./quizdata";
+import * as attemptcalls from "./attemptcalls";
+import * as languages from "./languages";
+import * as lists from "./lists";
+import * as quizdata from "./quizdata";
 
-/** The "Quiz" service: quizzes, questions and attempts. Each operation lives in the module of its subject. */
+/** The "Quiz" service: quizzes, questions and attempts. */
 export class MobileQuizService {
-  getQuiz = getQuiz;
-  getQuizOfTheDay = getQuizOfTheDay;
-  getQuestionsForQuiz = getQuestionsForQuiz;
-  getQuestionFromId = getQuestionFromId;
-  downloadQuestionsOfQuiz = downloadQuestionsOfQuiz;
-  updateQuestionLocale = updateQuestionLocale;
-  updateQuizLocale = updateQuizLocale;
-  getQuestionLocaleInfo = getQuestionLocaleInfo;
+  getQuiz = quizdata.getQuiz;
+  getQuizOfTheDay = quizdata.getQuizOfTheDay;
+  getQuestionsForQuiz = quizdata.getQuestionsForQuiz;
+  getQuestionFromId = quizdata.getQuestionFromId;
+  downloadQuestionsOfQuiz = quizdata.downloadQuestionsOfQuiz;
+  updateQuestionLocale = languages.updateQuestionLocale;
+  updateQuizLocale = languages.updateQuizLocale;
+  getQuestionLocaleInfo = languages.getQuestionLocaleInfo;
 
-  getQuizByGroup = getQuizByGroup;
-  getAllQuizzes = getAllQuizzes;
-  getAllModuleQuizzes = getAllModuleQuizzes;
-  getAllQuiz = getAllQuiz;
-  downloadQuiz = downloadQuiz;
+  getQuizByGroup = lists.getQuizByGroup;
+  getAllQuizzes = lists.getAllQuizzes;
+  getAllModuleQuizzes = lists.getAllModuleQuizzes;
+  getAllQuiz = lists.getAllQuiz;
+  downloadQuiz = lists.downloadQuiz;
 
-  getQuizAttempts = getQuizAttempts;
-  getQuizAttemptsinOffline = getQuizAttemptsinOffline;
-  getQuizResult = getQuizResult;
-  getQuizResultFromResultId = getQuizResultFromResultId;
-  quizResultSave = quizResultSave;
-  createResultId = createResultId;
-  saveQuestionResult = saveQuestionResult;
-  finishQuiz = finishQuiz;
-  deleteQuizAttempt = deleteQuizAttempt;
-  getQuizReview = getQuizReview;
+  getQuizAttempts = attemptcalls.getQuizAttempts;
+  getQuizAttemptsinOffline = attemptcalls.getQuizAttemptsinOffline;
+  getQuizResult = attemptcalls.getQuizResult;
+  getQuizResultFromResultId = attemptcalls.getQuizResultFromResultId;
+  quizResultSave = attemptcalls.quizResultSave;
+  createResultId = attemptcalls.createResultId;
+  saveQuestionResult = attemptcalls.saveQuestionResult;
+  finishQuiz = attemptcalls.finishQuiz;
+  deleteQuizAttempt = attemptcalls.deleteQuizAttempt;
+  getQuizReview = attemptcalls.getQuizReview;
 
   getServerClientOffset = getServerClientOffset;
 }

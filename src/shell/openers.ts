@@ -22,7 +22,7 @@ import {
 } from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_VIDEO } from "../edition/words";
 import type { NotificationPayload } from "../host/callbacks";
-import { signedInUser } from "../user/settings";
+import { signedInUser } from "../user/currentuser";
 import { makeRoomForQuiz, quizScreen } from "./beginquiz";
 import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quizgate";

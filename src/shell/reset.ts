@@ -7,8 +7,7 @@ import { onAccessDenied, openSignin, resetDevice } from "../core/session";
 import { state } from "../core/state";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { forgotPassword } from "../user/account";
-import { downloadUserProducts } from "../user/products";
-import { getUserProducts } from "../user/settings";
+import { downloadUserProducts, getUserProducts } from "../user/products";
 
 const RESET_QUESTION = `Before you reset the app, please be online and sync/refresh
   the app. You may lose all the scores if the app on your device

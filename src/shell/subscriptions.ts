@@ -7,7 +7,8 @@ import { type ListOf, storedRecord, storedRecords } from "../core/store";
 import { switches } from "../edition/switches";
 import { getPosterPath } from "../files/posters";
 import type { Id } from "../host/contract";
-import { getUserProducts, getUserSubscriptions } from "../user/settings";
+import { getUserProducts } from "../user/products";
+import { getUserSubscriptions } from "../user/subscriptions";
 import { getUserGroupsToBeShown } from "./groups";
 
 /** A skill with the subscription that opens it. */

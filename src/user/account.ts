@@ -2,7 +2,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalPost } from "../core/portal";
 import type { UserRecord } from "../core/records";
 import { state } from "../core/state";
-import { storedRecord, storedRecords } from "../core/store";
+import { saveRecord, storedRecord, storedRecords } from "../core/store";
 import {
   CHANGE_CLASS_SUBSCRIPTION_ERROR,
   CHANGE_PASSWORD_FAILURE,
@@ -19,7 +19,7 @@ import {
   WRONG_CURRENT_PASSWORD,
 } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { saveUserData } from "./records";
+import { saveUser, setCurrentUser } from "./currentuser";
 import { signInFailure } from "./session";
 
 /** Registers a user. The request is JSON text with at least `username`, `email` and `password`. */
@@ -51,6 +51,23 @@ function register(path: string, userjson: string, externalid?: string): number {
     saveUserData(request, data[0], externalid);
   }
   return status;
+}
+
+/**
+ * Stores a user who has just registered: the request with the id and groups that the portal has given him.
+ * `externalid` is his id at a partner, "" for none.
+ */
+export function saveUserData(
+  request: Partial<UserRecord> & Pick<UserRecord, "username" | "email">,
+  reply: Pick<UserRecord, "uid" | "groups">,
+  externalid?: string,
+): void {
+  const user: UserRecord = { ...request, uid: reply.uid, groups: reply.groups };
+  if (user.password) user.password = Platform.getMD5String(user.password);
+  Platform.setUserID(user.uid);
+  saveUser(user);
+  if (externalid) saveRecord("usermapping", externalid, { nid: user.uid, externalid });
+  setCurrentUser(user);
 }
 
 export function changeClassStream(userjson: string): string | undefined {

@@ -7,8 +7,7 @@ import { state } from "../core/state";
 import { storedRecord, storedRecords } from "../core/store";
 import { GET_USER_GROUPS_FAILURE, INTERNET_ERROR } from "../edition/messages";
 import { saveTrimmed } from "../sync/trim";
-import { saveUser } from "./records";
-import { getLastLoggedinUser } from "./settings";
+import { getLastLoggedinUser, saveUser } from "./currentuser";
 
 /** The groups of a user as the portal has them now, or the text of what went wrong. */
 export function getGroupsForUser(uid: string): GroupRecord[] | string | undefined {

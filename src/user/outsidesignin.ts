@@ -1,5 +1,5 @@
+import { setCurrentUser } from "./currentuser";
 import { getUserInfo } from "./profile";
-import { setCurrentUser } from "./records";
 import { loginRedirect } from "./session";
 
 /**

@@ -2,7 +2,7 @@ import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalAddress, readReply } from "../core/portal";
 import type { ProductRecord } from "../core/records";
 import { state } from "../core/state";
-import { saveRecord } from "../core/store";
+import { saveRecord, storedRecord } from "../core/store";
 
 /**
  * What the user has bought: a list, "" when there is nothing, else what went wrong. The list is stored unless the
@@ -25,4 +25,9 @@ export function downloadUserProducts(): ProductRecord[] | string | undefined {
     if (state.DATABASE_DOWNLOADED) saveRecord("userproducts", state.OBJECT_USER_ID, products);
     return products;
   });
+}
+
+/** What the user has bought, the main product first; "" when nothing is stored. */
+export function getUserProducts(uid: string): ProductRecord[] | "" | undefined {
+  return guarded("getUserProducts", () => storedRecord("userproducts", uid) ?? "");
 }

@@ -15,7 +15,7 @@ import {
   USER_NOT_REGISTERED,
 } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { saveUser, setCurrentUser } from "./records";
+import { saveUser, setCurrentUser } from "./currentuser";
 
 /** What a sign-in sends, as JSON text. */
 export interface SigninRequest {

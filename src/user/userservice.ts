@@ -1,24 +1,25 @@
 import { onAccessDenied } from "../core/session";
 import * as account from "./account";
+import * as currentuser from "./currentuser";
+import * as edits from "./edits";
 import * as groups from "./groups";
 import * as history from "./history";
 import { downloadUserProducts } from "./products";
-import { getUserInfo, getUserInfoOffline } from "./profile";
-import * as records from "./records";
+import * as profile from "./profile";
 import * as rewards from "./rewards";
 import * as session from "./session";
 
-/** The "User" service: the signed-in user, the session and the account. Each operation lives in the module of its subject. */
+/** The "User" service: the signed-in user, the session and the account. */
 export class MobileUserService {
-  saveUser = records.saveUser;
-  saveUserData = records.saveUserData;
-  updateUser = records.updateUser;
-  setUserAttributes = records.setUserAttributes;
-  getPassword = records.getPassword;
-  isLoggedin = records.isLoggedin;
+  saveUser = currentuser.saveUser;
+  saveUserData = account.saveUserData;
+  updateUser = edits.updateUser;
+  setUserAttributes = edits.setUserAttributes;
+  getPassword = edits.getPassword;
+  isLoggedin = currentuser.isLoggedin;
 
-  getUserInfo = getUserInfo;
-  getUserInfoOffline = getUserInfoOffline;
+  getUserInfo = profile.getUserInfo;
+  getUserInfoOffline = profile.getUserInfoOffline;
 
   loginUser = session.loginUser;
   loginUserWithEncryptedPassword = session.loginUserWithEncryptedPassword;

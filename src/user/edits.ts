@@ -10,36 +10,7 @@ import {
   USER_NOT_EXISTS,
   USER_NOT_REGISTERED,
 } from "../edition/messages";
-
-/** Stores the record as the user's own and as the device's current user. */
-export function saveUser(user: UserRecord): void {
-  saveRecord("user", user.uid, user);
-  saveRecord("currentuser", 1, user);
-}
-
-/** Makes this the user whom the page works for. Nothing is stored. */
-export function setCurrentUser(user: UserRecord): void {
-  state.OBJECT_USER_DATA = user;
-  state.OBJECT_USER_ID = user.uid;
-  state.OBJECT_USER_NAME = user.username;
-}
-
-/**
- * Stores a user who has just registered: the request with the id and groups that the portal has given him.
- * `externalid` is his id at a partner, "" for none.
- */
-export function saveUserData(
-  request: Partial<UserRecord> & Pick<UserRecord, "username" | "email">,
-  reply: Pick<UserRecord, "uid" | "groups">,
-  externalid?: string,
-): void {
-  const user: UserRecord = { ...request, uid: reply.uid, groups: reply.groups };
-  if (user.password) user.password = Platform.getMD5String(user.password);
-  Platform.setUserID(user.uid);
-  saveUser(user);
-  if (externalid) saveRecord("usermapping", externalid, { nid: user.uid, externalid });
-  setCurrentUser(user);
-}
+import { saveUser } from "./currentuser";
 
 /** Sends the edited record, as JSON text, to the portal and stores it. */
 export function updateUser(userjson: string): string | undefined {
@@ -92,12 +63,4 @@ export function getPassword(userjson: string, uid: string): string | undefined {
     saveRecord("user", uid, { ...user, password: MD5_HEX.test(password) ? password : Platform.getMD5String(password) });
     return "true";
   });
-}
-
-export function isLoggedin(): boolean {
-  return state.OBJECT_USER_DATA?.isloggedin ?? false;
-}
-
-export function isTrainer(): boolean {
-  return state.OBJECT_USER_DATA?.roles?.["10"] === "Trainer";
 }
