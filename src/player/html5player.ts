@@ -57,7 +57,10 @@ export class Html5Player implements VideoPlayer {
     on("play", () => callbacks.onPlay());
     on("pause", () => callbacks.onPause());
     on("timeupdate", () => callbacks.onPosition(this.getTime(), this.seekBar.dragging));
-    on("seeked", () => callbacks.onSeekComplete());
+    on("seeked", () => {
+      this.beginning = 0;
+      callbacks.onSeekComplete();
+    });
     on("ended", () => callbacks.onFinish());
     on("error", () => callbacks.onError());
     // The poster would come back for a moment whenever the source changes.
@@ -124,9 +127,7 @@ export class Html5Player implements VideoPlayer {
   }
 
   getTime(): number {
-    const { currentTime } = this.video;
-    if (currentTime > 0) this.beginning = 0;
-    return currentTime || this.beginning;
+    return this.video.currentTime || this.beginning;
   }
 
   getVideoDuration(): number {

@@ -33,8 +33,6 @@ const TICK = 100;
 /** Plays and drives one video, from its first second to its leaving the page. Screens reach it as `state.player`. */
 export class PlayerManager implements VideoOnPage, PlayerCallbacks {
   readonly tracker: TimeTracker;
-  /** The app has paused the video, not the student. */
-  videoPaused = false;
   /** Something is shown at the end: the video isn't over before that is closed. */
   isEndHeld = false;
 
@@ -42,6 +40,8 @@ export class PlayerManager implements VideoOnPage, PlayerCallbacks {
   private readonly listeners: Partial<Record<PlayerEvent, (() => void)[]>> = {};
   private readonly cues: Record<string, Cue> = {};
   private lastCueTime = -1;
+  /** The app has paused the video, not the student. */
+  private videoPaused = false;
   private ticks: ReturnType<typeof setInterval> | undefined;
   private loop: ReturnType<typeof setInterval> | undefined;
   /** The video was seen to its end and hasn't gone back since. */

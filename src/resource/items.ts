@@ -15,25 +15,20 @@ import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resourceview";
 import { showSolutionDialog } from "./solutiondialog";
 
-type Show = (screen: ResourceView, params: ResourceOpenParams, item: BookRecord) => void;
+type Show = (screen: ResourceView, params: ResourceOpenParams, item: BookRecord) => void | Promise<void>;
 
-/** The displays that this app has. */
-const SHOW: Partial<Record<Display, Show>> = {
+/** How this app shows an item. What is missing it can't show. */
+export const SHOW: Partial<Record<Display, Show>> = {
   video: openVideo,
   book: showEbook,
   assessment: showAssessment,
   activity: showAssessment,
 };
 
-/** How to show an item; undefined when the app can't. */
-export function displayFor(display: Display): Show | undefined {
-  return display === "book" && !CONTROLLER.hasView("BookItem") ? undefined : SHOW[display];
-}
-
 export function renderContent(screen: ResourceView, params: ResourceOpenParams): void {
   const item = itemOf(params);
   if (!item) throw new Error(`no ${params.type ?? OBJECT_VIDEO} ${params.resourceid}`);
-  const show = displayFor(displayOf(item));
+  const show = SHOW[displayOf(item)];
   if (!show) {
     alert(ERROR_MESSAGE);
     return;
@@ -52,14 +47,14 @@ function itemOf({ type, resourceid }: ResourceOpenParams): BookRecord | undefine
   return own ?? (type === OBJECT_SUPPORT_DOCS ? undefined : storedRecord(OBJECT_VIDEO, resourceid));
 }
 
-function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
+function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): Promise<void> | undefined {
   const { resourceid, courseid, catid, type } = params;
   const service = CONTROLLER.getService("Resource");
   const [mode, address] = params.respath ?? service.getResourcePath(resourceid, courseid, catid, type) ?? [];
   if (!address) throw new Error(`no source of ${resourceid}`);
   if (mode === "error") {
     alert(address);
-    return;
+    return undefined;
   }
   if (params.solution_embed) {
     showSolutionDialog(`<div class="player"><div class="video-player"></div></div>`);
@@ -72,7 +67,7 @@ function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookR
   state.RESOURCE_PARAMS = params;
   const files = import("./video");
   const turned = new Promise<void>((done) => (params.solution_embed ? done() : whenTurned("landscape", done)));
-  withProgress("Loading...", async () => {
+  return withProgress("Loading...", async () => {
     try {
       const [{ showResource }] = await Promise.all([files, turned]);
       if (state.RESOURCE_PARAMS === params) showResource(screen, params, item, address);
@@ -95,8 +90,10 @@ export function showEbook(
     CONTROLLER.loadView("BookItem", book);
     return;
   }
-  showSolutionDialog();
-  CONTROLLER.loadChildView("BookItem", (reader) =>
-    reader.render({ ...book, solution_embed, page: solutionDuration, updateVideoViewHistory }),
-  );
+  const dialog = showSolutionDialog();
+  CONTROLLER.loadChildView("BookItem", (reader) => {
+    // Its files may arrive after the dialog was closed.
+    if (!dialog.isConnected) return;
+    reader.render({ ...book, solution_embed, page: solutionDuration, updateVideoViewHistory });
+  });
 }

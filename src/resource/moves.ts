@@ -14,7 +14,7 @@ import { isResourcePlayable } from "../shell/playable";
 import { isVideoViewable } from "../shell/sequence";
 import { displayOf } from "./display";
 import { reopenViewHistory } from "./history";
-import { displayFor } from "./items";
+import { SHOW } from "./items";
 import { pauseForMessage } from "./online";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resourceview";
@@ -65,7 +65,7 @@ async function move(
   way: "next" | "previous" | "end",
 ): Promise<void> {
   const display = displayOf(target, true);
-  const show = displayFor(display);
+  const show = SHOW[display];
   if (!show) {
     if (way !== "end") refuse(ERROR_MESSAGE);
     return;
@@ -76,7 +76,7 @@ async function move(
   const next: ResourceOpenParams = { ...params, ...left, resourceid: target.nid };
   if (isVideo && next.type !== OBJECT_SUPPORT_DOCS) next.type = OBJECT_VIDEO;
 
-  await withProgress("Loading...", () => {
+  await withProgress("Loading...", async () => {
     if (!mayOpen(target, next)) {
       pauseForMessage();
       return;
@@ -103,7 +103,7 @@ async function move(
     }
     disableZoom();
     state.resourceMeta = undefined;
-    show(screen, next, target);
+    await show(screen, next, target);
   });
 }
 

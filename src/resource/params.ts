@@ -25,8 +25,4 @@ export interface ResourceOpenParams {
   duration?: number | string;
   /** "false": this opening isn't recorded. */
   updateVideoViewHistory?: string;
-
-  /** The opening is remembered with these too. */
-  uid?: Id;
-  categoryid?: Id;
 }

@@ -20,7 +20,10 @@ const TITLE_TIME = 5;
 /** Milliseconds between the end of a video and the next item. */
 const NEXT_TIME = 100;
 
-/** Plays a video on the page, or in the dialog of a solution above it. `address`: the phone's copy, or the portal's stream. */
+/**
+ * Plays a video on the page, or in the dialog of a solution above it. `address`: the phone's copy, or the portal's
+ * stream.
+ */
 export function showResource(
   screen: ResourceView,
   params: ResourceOpenParams,
