@@ -1,6 +1,4 @@
-import { picture } from "../edition/pictures";
 import { byId } from "./dom";
-import { replaceURLWithHTMLLinks } from "./links";
 import { cleanMarkup } from "./markup";
 
 export interface DialogButton {
@@ -13,7 +11,7 @@ export interface DialogButton {
   stays?: boolean;
 }
 
-export interface DialogOptions {
+interface DialogOptions {
   id: string;
   /** Styles beside the common ones, such as "full" for one that fills the window. */
   className?: string;
@@ -113,21 +111,19 @@ export function closeDialog(common?: boolean): true | undefined {
   return true;
 }
 
-/** The dialog that alert, confirm and their family share: opening one discards the one that stands. */
-const SHARED_DIALOG = "alert_dialog";
-
-function openShared(text: string, options: Omit<DialogOptions, "id" | "content">): HTMLDialogElement {
-  return openDialog({ ...options, id: SHARED_DIALOG, content: `<div class="alert_dialog_title">${text}</div>` });
+/** Opens the dialog that all messages and questions share: one discards the other. `text` is markup of the app's own. */
+export function openMessage(text: string, options: Omit<DialogOptions, "id" | "content">): HTMLDialogElement {
+  return openDialog({ ...options, id: "alert_dialog", content: `<div class="alert_dialog_title">${text}</div>` });
 }
 
-export interface AlertOptions {
+interface AlertOptions {
   /** The way on lies in the callback, so only the button closes it; Back answers for the user. */
   mustBeAnswered?: boolean;
 }
 
 /** Shows a message and returns at once. `callback` runs after OK, not when the message is closed in another way. */
 export function alert(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
-  openShared(cleanMarkup(message), {
+  openMessage(cleanMarkup(message), {
     className: mustBeAnswered ? "must_be_answered" : "",
     buttons: [{ text: "OK", run: callback }],
     closable: !mustBeAnswered,
@@ -137,38 +133,10 @@ export function alert(message: unknown, callback?: () => void, { mustBeAnswered 
 
 /** Asks a question and returns at once. `callback` runs only after the first button. */
 export function confirm(message: unknown, callback?: () => void, okText = "OK", cancelText = "Cancel"): void {
-  openShared(cleanMarkup(message), {
+  openMessage(cleanMarkup(message), {
     buttons: [
       { text: okText, run: callback },
       { text: cancelText, quiet: true },
     ],
-  });
-}
-
-/** Offers the app update that the start-up page has noted. A forced one has no "LATER". */
-export function corvath_update_dialog_show(title: string, description: string): void {
-  const update = () => {
-    Platform.setPreference("update_app_dailog", "true");
-    Client.installApplication();
-  };
-  const dialog = openShared(
-    `<div class="alert_dialog_update"><img src="${picture("../images/version_upgrade.png")}" alt=""> Update</div>
-     <h2 class="update_dialog_title">${cleanMarkup(title)}</h2>
-     <div id="update_link" class="update_dialog_description">${cleanMarkup(replaceURLWithHTMLLinks(description))}</div>`,
-    {
-      className: "update_dialog",
-      buttons: [
-        { text: "UPDATE NOW", run: update, stays: true },
-        ...(Platform.getPreference("force_update_app") === "false" ? [{ text: "LATER", quiet: true }] : []),
-      ],
-    },
-  );
-  dialog.querySelector("#update_link")?.addEventListener("click", (event) => {
-    const link = event.target instanceof Element ? event.target.closest("a") : null;
-    if (!link) return;
-    event.preventDefault();
-    event.stopPropagation();
-    const address = link.getAttribute("href") ?? "";
-    Platform.openBrowser(/^(https?|ftp):\/\//i.test(address) ? address : `http://${address}`);
   });
 }

@@ -1,6 +1,6 @@
 import { INTERNET_ERROR } from "../edition/messages";
 import { CONTROLLER } from "./controller";
-import { openDialog } from "./dialogs";
+import { openMessage } from "./dialogs";
 import { whenTurned } from "./dom";
 import { cleanMarkup } from "./markup";
 import { replaceBody } from "./session";
@@ -26,9 +26,5 @@ export function corvath_dialog_show(text: string, callback?: () => void): void {
     CONTROLLER.setVariable("notificationType", "");
     callback?.();
   };
-  openDialog({
-    id: "alert_dialog",
-    content: `<div class="alert_dialog_title">${cleanMarkup(text)}</div>`,
-    buttons: [{ text: "Ok", run: goOn }],
-  });
+  openMessage(cleanMarkup(text), { buttons: [{ text: "Ok", run: goOn }] });
 }

@@ -1,4 +1,4 @@
-import { openDialog } from "./dialogs";
+import { openMessage } from "./dialogs";
 import { logFailure } from "./log";
 import { type PortalAnswer, readReply } from "./portal";
 
@@ -29,9 +29,7 @@ function wantsToGoOn(): Promise<boolean> {
   // The phone's wait dialog would cover the question.
   Client.removeDialog();
   return new Promise((answer) => {
-    openDialog({
-      id: "alert_dialog",
-      content: "Unable to continue after multiple attempts to connect, do you want to retry again?",
+    openMessage("Unable to continue after multiple attempts to connect, do you want to retry again?", {
       buttons: [
         { text: "OK", run: () => answer(true) },
         { text: "Cancel", quiet: true },

@@ -1,23 +1,18 @@
-import { CONTROLLER } from "../core/controller";
 import { guarded } from "../core/log";
-import { AUTH_ENABLED, portalGet } from "../core/portal";
 import type { ProductType, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
 import {
-  DOCUMENT_FORMAT,
   OBJECT_BOOK,
   OBJECT_QUIZ,
   OBJECT_SUPPORT_DOCS,
   OBJECT_VIDEO,
   RESOURCE_FORMAT,
-  RESOURCE_ONLINE_FORMAT,
   RESOURCE_TYPE_ASSESSMENT,
-  STREAM_TYPE,
 } from "../edition/words";
 import type { FileStatus, Id } from "../host/contract";
-import { isPdf, kindOf } from "./kinds";
+import { kindOf } from "./kinds";
 import { checkContentAvailableInToc, dependsOnCards } from "./sdcards";
 
 const NOT_AVAILABLE: FileStatus = { filestatus: "Not Available", version: "", youtubeid: "" };
@@ -72,52 +67,4 @@ export function itemRecord(nid: Id, type?: string): WorkoutRecord {
   const record = storedRecord(store, nid);
   if (!record) throw new Error(`no ${store} ${nid}`);
   return record;
-}
-
-/** Rendition to address; documents have "original". */
-export type ResourceAddresses = Record<string, string>;
-
-/**
- * Asks the portal whether the user may open an item. 200: yes, and its addresses are kept as `activeresourcepath`;
- * 401: not subscribed; 403: the session is over; 404: there is nothing to download. Nothing when no reply came.
- */
-export function getResourceStatus(
-  nid: Id,
-  filetype: string | undefined,
-  courseid: Id = "",
-  download = "",
-  cat_id: Id = "",
-): number | undefined {
-  const { status, data } = portalGet<{ videourl: ResourceAddresses }[]>(`/api/download${OBJECT_VIDEO}`, {
-    nid,
-    ...(isDocument(filetype) ? { format: "original" } : { format: RESOURCE_ONLINE_FORMAT, stream: STREAM_TYPE }),
-    download: download === "true" ? "true" : undefined,
-    uid: state.OBJECT_USER_ID,
-    courseid,
-    cat_id,
-  });
-  if (status === 200) {
-    const addresses = data?.[0]?.videourl;
-    if (!addresses) return undefined;
-    CONTROLLER.setVariable("activeresourcepath", addresses);
-    CONTROLLER.setVariable("activeresourcepathof", nid);
-  }
-  return status || undefined;
-}
-
-/** The address of an item's file on the portal. */
-export function getResourcePathFromUrl(nid: Id, filetype: string | undefined, courseid: Id): string | undefined {
-  const format = isDocument(filetype) ? DOCUMENT_FORMAT : RESOURCE_FORMAT;
-  const { status, data } = portalGet<{ videourl: ResourceAddresses }[]>(`/api/download${OBJECT_VIDEO}`, {
-    nid,
-    format,
-    courseid,
-    uid: state.OBJECT_USER_ID,
-    auth: AUTH_ENABLED,
-  });
-  return status === 200 ? data?.[0]?.videourl[format] : undefined;
-}
-
-function isDocument(filetype: string | undefined): boolean {
-  return isPdf({ filetype }) || filetype === "Document";
 }

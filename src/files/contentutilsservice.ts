@@ -5,6 +5,7 @@ import { checkDownloadStatus } from "./buttons";
 import * as counters from "./counters";
 import * as display from "./display";
 import { downloadItem } from "./downloads";
+import * as portalfiles from "./portalfiles";
 import * as posters from "./posters";
 import * as sdcards from "./sdcards";
 
@@ -13,8 +14,8 @@ export class ContentUtilsService {
   isFileAvailable = availability.isFileAvailable;
   contentAvailable = availability.contentAvailable;
   checkResourceDownloadStatus = availability.checkResourceDownloadStatus;
-  getResourceStatus = availability.getResourceStatus;
-  getResourcePathFromUrl = availability.getResourcePathFromUrl;
+  getResourceStatus = portalfiles.getResourceStatus;
+  getResourcePathFromUrl = portalfiles.getResourcePathFromUrl;
   checkContentAvailableInToc = sdcards.checkContentAvailableInToc;
   checkContentAvailableInSdcard = sdcards.checkContentAvailableInSdcard;
 

@@ -14,7 +14,6 @@ import { switches } from "../edition/switches";
 import {
   DOCUMENT_FORMAT,
   OBJECT_BOOK,
-  OBJECT_CATEGORY,
   OBJECT_QUIZ,
   OBJECT_SUPPORT_DOCS,
   OBJECT_VIDEO,
@@ -26,6 +25,7 @@ import { isFileAvailable, itemRecord } from "./availability";
 import { rowOf, showInProgressMessage, showProgressBar } from "./display";
 import { type Item, isActivity, isPdf, kindOf, versionOf } from "./kinds";
 import { canBeDownloaded, getResourceLocalPath } from "./paths";
+import { skillTid } from "./portalfiles";
 import { deletePoster, downloadResourcePosterImage } from "./posters";
 
 /** Where an item was chosen. */
@@ -126,14 +126,6 @@ function fileAddress(item: WorkoutRecord, isUpdate?: boolean, courseid?: Id, cat
     courseid: courseid || undefined,
     cat_id: skillTid(catid),
   });
-}
-
-/** The id by which the portal knows a skill in requests for files. */
-export function skillTid(catid: Id | undefined): string | undefined {
-  if (!catid) return undefined;
-  const skill = storedRecord(OBJECT_CATEGORY, catid);
-  if (!skill) throw new Error(`no ${OBJECT_CATEGORY} ${catid}`);
-  return skill.tid;
 }
 
 function isInOwnLanguage({ language }: Item): boolean {

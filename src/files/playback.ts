@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { guarded } from "../core/log";
-import { AUTH_ENABLED, portalAddress, portalGet } from "../core/portal";
+import { portalAddress } from "../core/portal";
 import type { WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
@@ -10,17 +10,16 @@ import { switches } from "../edition/switches";
 import {
   API_VERSION,
   OBJECT_VIDEO,
-  RESOURCE_FORMAT,
   RESOURCE_ONLINE_FORMAT,
   RESOURCE_TYPE_LINK,
   STREAM_TYPE,
   UNSUBSCRIBED_VIDEO_FORMAT,
 } from "../edition/words";
 import type { FileStatus, Id } from "../host/contract";
-import { isFileAvailable, itemRecord, type ResourceAddresses } from "./availability";
-import { skillTid } from "./downloads";
+import { isFileAvailable, itemRecord } from "./availability";
 import { isPdf, versionOf } from "./kinds";
 import { getResourceLocalPath } from "./paths";
+import { skillTid } from "./portalfiles";
 import { checkContentAvailableInSdcard, dependsOnCards } from "./sdcards";
 
 /**
@@ -109,25 +108,4 @@ export function getUnsubscribedResourcePath(resourceid: Id): string {
     app: true,
     api_version: API_VERSION,
   });
-}
-
-/** The address under which the portal shows an item's file; "error" when the user may not have it. */
-export function getResourceUrlFromResourceData(
-  nid: Id,
-  filetype: string | undefined,
-  chapterid?: Id,
-  courseid?: Id,
-  categoryid?: Id,
-): string {
-  const format = isPdf({ filetype }) ? "original" : RESOURCE_FORMAT;
-  const { status, data } = portalGet<{ videourl: ResourceAddresses }[]>(`/api/download${OBJECT_VIDEO}`, {
-    nid,
-    format,
-    topicid: chapterid || undefined,
-    courseid: courseid || undefined,
-    cat_id: skillTid(categoryid),
-    uid: state.OBJECT_USER_ID,
-    auth: AUTH_ENABLED,
-  });
-  return (status === 200 && data?.[0]?.videourl[format]) || "error";
 }

@@ -4,6 +4,7 @@ import { getBreaksDataForResource } from "./breaks";
 import * as downloads from "./downloads";
 import * as history from "./history";
 import * as playback from "./playback";
+import { getResourceUrlFromResourceData } from "./portalfiles";
 import { getResourcePosterPath } from "./posters";
 import * as resources from "./resources";
 import * as scorm from "./scorm";
@@ -18,7 +19,7 @@ export class MobileResourceService {
 
   getResourcePath = playback.getResourcePath;
   getUnsubscribedResourcePath = playback.getUnsubscribedResourcePath;
-  getResourceUrlFromResourceData = playback.getResourceUrlFromResourceData;
+  getResourceUrlFromResourceData = getResourceUrlFromResourceData;
   getResourcePosterPath = getResourcePosterPath;
 
   downloadResourceAsync = downloads.downloadResourceAsync;

@@ -21,9 +21,10 @@ import {
   OBJECT_VIDEO,
   RESOURCE_TYPE_ASSIGNMENT,
 } from "../edition/words";
-import { contentAvailable, getResourceStatus, isFileAvailable } from "../files/availability";
+import { contentAvailable, isFileAvailable } from "../files/availability";
 import { type Item, isPackage, isPdf, versionOf } from "../files/kinds";
 import { getResourcePath } from "../files/playback";
+import { getResourceStatus } from "../files/portalfiles";
 import type { FileStatus, Id } from "../host/contract";
 import { loginRedirect } from "../user/session";
 import { showDownloadDialog, showUserSubscriptionError } from "./downloaddialogs";

@@ -1,0 +1,32 @@
+import { picture } from "../edition/pictures";
+import { openMessage } from "./dialogs";
+import { replaceURLWithHTMLLinks } from "./links";
+import { cleanMarkup } from "./markup";
+
+/** Offers the app update that the start-up page has noted. A forced one has no "LATER". */
+export function corvath_update_dialog_show(title: string, description: string): void {
+  const update = () => {
+    Platform.setPreference("update_app_dailog", "true");
+    Client.installApplication();
+  };
+  const dialog = openMessage(
+    `<div class="alert_dialog_update"><img src="${picture("../images/version_upgrade.png")}" alt=""> Update</div>
+     <h2 class="update_dialog_title">${cleanMarkup(title)}</h2>
+     <div id="update_link" class="update_dialog_description">${cleanMarkup(replaceURLWithHTMLLinks(description))}</div>`,
+    {
+      className: "update_dialog",
+      buttons: [
+        { text: "UPDATE NOW", run: update, stays: true },
+        ...(Platform.getPreference("force_update_app") === "false" ? [{ text: "LATER", quiet: true }] : []),
+      ],
+    },
+  );
+  dialog.querySelector("#update_link")?.addEventListener("click", (event) => {
+    const link = event.target instanceof Element ? event.target.closest("a") : null;
+    if (!link) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const address = link.getAttribute("href") ?? "";
+    Platform.openBrowser(/^(https?|ftp):\/\//i.test(address) ? address : `http://${address}`);
+  });
+}
