@@ -6,13 +6,8 @@ import { state } from "../core/state";
 import { SERVICECONFIG } from "../edition/services";
 import { VIEWCONFIG } from "../edition/views";
 import { checkIfAttendanceMarked, compareDate, markAttendancePreference } from "./attendance";
-import {
-  getallbatchids,
-  getBatchStartDate,
-  getbatchid,
-  getModulewiseSubskills,
-  getSubskillCompletion,
-} from "./programme";
+import { getModulewiseSubskills, getSubskillCompletion } from "./programme";
+import { getallbatchids, getBatchStartDate, getbatchid } from "./schedule";
 
 CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
 const category = CONTROLLER.getService("Category");

@@ -1,12 +1,10 @@
-import { CONTROLLER } from "../core/controller";
 import { sameId } from "../core/ids";
 import type { ActivityRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../edition/words";
-import type { ContentStatusCount, LearningPathRecord } from "../host/contract";
+import type { ContentStatusCount } from "../host/contract";
 import { getResourcesForChapter } from "./modules";
-import { getBatchScheduleOfCourse } from "./schedule";
 import { getChaptersForCourse } from "./subskills";
 
 /** A sub-skill of a programme's module, with its completion once it was asked for. */
@@ -32,33 +30,6 @@ export interface ModuleCompletionSummary {
   }[];
   /** Sub-skills that are fully completed. */
   subskill_completion_count: number;
-}
-
-/** The user's batches, lowest id first: an object lists numeric names in that order. */
-function batches(): [string, string][] {
-  return Object.entries(state.USER_PROGRAMS).filter(([batch]) => state.OBJECT_USER_GROUPS.includes(batch));
-}
-
-/** The user's batch for a programme, "" without one. */
-export function getbatchid(program_name: string): string {
-  return batches().find(([, program]) => program === program_name)?.[0] ?? "";
-}
-
-/** The ids of all the user's batches, joined by commas. */
-export function getallbatchids(): string {
-  return batches()
-    .map(([batch]) => batch)
-    .join();
-}
-
-/** The start of the user's batch in Unix seconds and the sub-skill that tells it, as ["1700000000,501"]; else []. */
-export function getBatchStartDate({ program, chapter_nid }: LearningPathRecord): string[] {
-  const batch = getbatchid(program);
-  for (const subskill of chapter_nid) {
-    const start = getBatchScheduleOfCourse(batch, subskill).subskill.topic?.[0]?.start_date;
-    if (start) return [`${start},${subskill}`];
-  }
-  return [];
 }
 
 /**
@@ -137,14 +108,4 @@ export function ZolvaneOrderQuizListDashboard(quizlist: readonly ActivityRecord[
   const modules = getChaptersForCourse(courseid)?.module ?? [];
   const workouts = modules.flatMap(({ nid }) => getResourcesForChapter(nid)?.workout ?? []);
   return workouts.flatMap(({ url }) => (url ? quizlist.filter(({ nid }) => sameId(nid, url)) : []));
-}
-
-/** The assessments around a module are taken once. */
-export function allowQuizReAttempt(quizTitle: string): boolean {
-  return !/Pre-Assessment|Post-Assessment/.test(quizTitle);
-}
-
-/** Lets the next quiz report add its points again. */
-export function checkIsPointsAdded(): void {
-  if (CONTROLLER.getVariable("pointsadded") !== undefined) CONTROLLER.setVariable("pointsadded", "");
 }

@@ -1,12 +1,39 @@
 import { sameId } from "../core/ids";
-import { logFailure } from "../core/log";
+import { guarded } from "../core/log";
 import { AUTH_ENABLED, portalGet } from "../core/portal";
 import type { SubskillSchedule } from "../core/records";
 import { state } from "../core/state";
 import { relatedRecords } from "../core/store";
 import { INTERNET_ERROR, RESOURCE_ERROR, USER_SUBSCRIPTION_ERROR } from "../edition/messages";
 import { OBJECT_BATCH_SCHEDULE, OBJECT_GROUP } from "../edition/words";
-import type { Id } from "../host/contract";
+import type { Id, LearningPathRecord } from "../host/contract";
+
+/** The user's batches, lowest id first: an object lists numeric names in that order. */
+function batches(): [string, string][] {
+  return Object.entries(state.USER_PROGRAMS).filter(([batch]) => state.OBJECT_USER_GROUPS.includes(batch));
+}
+
+/** The user's batch for a programme, "" without one. */
+export function getbatchid(program_name: string): string {
+  return batches().find(([, program]) => program === program_name)?.[0] ?? "";
+}
+
+/** The ids of all the user's batches, joined by commas. */
+export function getallbatchids(): string {
+  return batches()
+    .map(([batch]) => batch)
+    .join();
+}
+
+/** The start of the user's batch in Unix seconds and the sub-skill that tells it, as ["1700000000,501"]; else []. */
+export function getBatchStartDate({ program, chapter_nid }: LearningPathRecord): string[] {
+  const batch = getbatchid(program);
+  for (const subskill of chapter_nid) {
+    const start = getBatchScheduleOfCourse(batch, subskill).subskill.topic?.[0]?.start_date;
+    if (start) return [`${start},${subskill}`];
+  }
+  return [];
+}
 
 /** When a batch may open a sub-skill's modules; an empty `subskill` when that isn't limited. */
 export interface BatchScheduleEntry {
@@ -14,14 +41,12 @@ export interface BatchScheduleEntry {
 }
 
 export function getBatchScheduleOfCourse(groupid: Id, courseid: Id): BatchScheduleEntry {
-  try {
+  const subskill = guarded("getBatchScheduleOfCourse", () => {
     const schedules = relatedRecords(OBJECT_GROUP, groupid, OBJECT_BATCH_SCHEDULE).batch_schedule;
     const own = schedules.find(({ groups }) => sameId(groups, groupid));
-    return { subskill: own?.subskill?.find(({ nid }) => sameId(nid, courseid)) ?? {} };
-  } catch (failure) {
-    logFailure("getBatchScheduleOfCourse", failure);
-    return { subskill: {} };
-  }
+    return own?.subskill?.find(({ nid }) => sameId(nid, courseid));
+  });
+  return { subskill: subskill ?? {} };
 }
 
 /** The titles of the sub-skills that a programme has planned for the user, or the text of what went wrong. */

@@ -1,4 +1,4 @@
-import { getallbatchids } from "../catalog/programme";
+import { getallbatchids } from "../catalog/schedule";
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";

@@ -1,6 +1,5 @@
 import "./templates/chapter.hbs";
 import "./course.css";
-import { checkIsPointsAdded } from "../catalog/programme";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { all, byId, hide, show, whenTapped } from "../core/dom";
@@ -13,6 +12,7 @@ import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
 import { checkDownloadStatus } from "../files/buttons";
 import type { Id } from "../host/contract";
 import { courseTitle } from "../programme/names";
+import { checkIsPointsAdded } from "../shell/assessment";
 import { platformView } from "../shell/platformview";
 import { onDownloadTap } from "./downloads";
 import { openWorkout } from "./opening";

@@ -1,4 +1,5 @@
-import { getBatchStartDate, lp_subskill_completion } from "../catalog/programme";
+import { lp_subskill_completion } from "../catalog/programme";
+import { getBatchStartDate } from "../catalog/schedule";
 import { CONTROLLER } from "../core/controller";
 import { sameId } from "../core/ids";
 import { state } from "../core/state";

@@ -1,5 +1,4 @@
 import { getResourcesForChapter } from "../catalog/modules";
-import { allowQuizReAttempt } from "../catalog/programme";
 import { getChaptersForCourse } from "../catalog/subskills";
 import { CONTROLLER } from "../core/controller";
 import { confirm } from "../core/dialogs";
@@ -7,7 +6,7 @@ import { withProgress } from "../core/progress";
 import type { WorkoutRecord } from "../core/records";
 import { storedRecord } from "../core/store";
 import { OBJECT_COURSE, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
-import { hasQuestions, quizToTake } from "../shell/assessment";
+import { allowQuizReAttempt, hasQuestions, quizToTake } from "../shell/assessment";
 import { attemptsAt } from "../shell/quizgate";
 import { courseTitle } from "./names";
 

@@ -1,7 +1,7 @@
 import "./templates/weeksheader.hbs";
 import "./templates/weeks.hbs";
 import "./programme.css";
-import { getBatchStartDate } from "../catalog/programme";
+import { getBatchStartDate } from "../catalog/schedule";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { all, byId, whenTapped } from "../core/dom";

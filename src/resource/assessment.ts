@@ -1,4 +1,3 @@
-import { checkIsPointsAdded } from "../catalog/programme";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { byId, whenTurned } from "../core/dom";
@@ -7,6 +6,7 @@ import { state } from "../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, PROBLEM_STARTING_QUIZ_MSG } from "../edition/messages";
 import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, PRACTICE, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
 import { displayName } from "../programme/names";
+import { checkIsPointsAdded } from "../shell/assessment";
 import { beginQuiz } from "../shell/beginquiz";
 import { drawPage } from "./page";
 import type { ResourceOpenParams } from "./params";

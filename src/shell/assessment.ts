@@ -26,3 +26,13 @@ export function hasQuestions({ nid, changed }: QuizRecord): boolean {
   else if (list.question.length === 0) alert(NO_QUESTIONS);
   return !!list && list.question.length > 0;
 }
+
+/** The assessments around a module are taken once. */
+export function allowQuizReAttempt(quizTitle: string): boolean {
+  return !/Pre-Assessment|Post-Assessment/.test(quizTitle);
+}
+
+/** Lets the next quiz report add its points again. */
+export function checkIsPointsAdded(): void {
+  CONTROLLER.setVariable("pointsadded", "");
+}
