@@ -8,7 +8,7 @@ import { syncNow } from "../shell/sync";
 import { reopenApp } from "./arrival";
 
 /** What the phone reports; "null" for what it doesn't tell. */
-export interface ErrorPageParams {
+interface ErrorPageParams {
   errortype: string;
   block: string;
   /** "true": a reminder to go online, "false": the phone insists on it. */

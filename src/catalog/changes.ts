@@ -8,7 +8,7 @@ import type { Id } from "../host/contract";
 import { downloadSingleCategory, downloadSingleChapter, downloadSingleResourceMeta } from "./fetches";
 
 /** What the portal tells about a record that has changed. */
-export interface ChangeNotice {
+interface ChangeNotice {
   nid: string;
   changed: string;
   operation: "created" | "modified" | "delete";

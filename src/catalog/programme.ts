@@ -8,7 +8,7 @@ import { getResourcesForChapter } from "./modules";
 import { getChaptersForCourse } from "./subskills";
 
 /** A sub-skill of a programme's module, with its completion once it was asked for. */
-export interface ModuleSubskill {
+interface ModuleSubskill {
   title: string;
   subskill_id: string;
   resourceCount?: number;
@@ -18,9 +18,9 @@ export interface ModuleSubskill {
 }
 
 /** "M1", "M2" … to their sub-skills, in the order in which the modules begin. */
-export type ModuleSubskillMap = Record<string, ModuleSubskill[]>;
+type ModuleSubskillMap = Record<string, ModuleSubskill[]>;
 
-export interface ModuleCompletionSummary {
+interface ModuleCompletionSummary {
   module_completion: {
     module: string;
     subskill_list: ModuleSubskill[];

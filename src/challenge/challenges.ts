@@ -7,7 +7,7 @@ import { ERROR_MESSAGE, INTERNET_ERROR } from "../edition/messages";
 import { OBJECT_CHALLENGE } from "../edition/words";
 
 /** What the portal has sent, the text of what went wrong, or false when the session has ended. */
-export type ChallengeResult = ChallengeRecord[] | string | false | undefined;
+type ChallengeResult = ChallengeRecord[] | string | false | undefined;
 
 /** The games that the user can play. With a callback the page goes on meanwhile. */
 export function getAcceptedChallenge(

@@ -15,7 +15,6 @@ export interface UserRecord {
   user_type?: ProductType;
   /** Role id to role name; 10 is "Trainer". */
   roles?: Record<string, string>;
-  firstname?: string;
 }
 
 /** Where content comes from: downloaded files, the portal, or whichever has it. */
@@ -26,22 +25,10 @@ export interface ProfileRecord {
   name: string;
   mail: string;
   first_name?: string;
-  last_name?: string;
   points?: number | string;
   /** Batch group id to the name of its programme. */
   user_programs?: Record<string, string>;
   profile_image?: string;
-  parent_mail?: string;
-  parent_name?: string;
-  mobile?: string;
-  grade?: string;
-  birthday?: string;
-  gender?: string;
-  schoolname?: string;
-  centername?: string;
-  apartmentname?: string;
-  address?: string;
-  pincode?: string;
 }
 
 /** A teacher's profile with what a sign-in on this device needs. */
@@ -55,8 +42,6 @@ export interface ProductRecord {
   model: string;
   /** Ids of the groups that it covers. */
   groups: string[];
-  /** Questions a day in the forum. */
-  allowed_no_of_questions?: string | number;
   skill?: string[];
 }
 
@@ -90,7 +75,7 @@ export interface GroupRecord {
 }
 
 /** A group with how far the download of its content from the network has come. */
-export type GroupProgress = GroupRecord & { bootstrapStatus?: BootstrapStatus };
+type GroupProgress = GroupRecord & { bootstrapStatus?: BootstrapStatus };
 
 export interface LanguageRecord {
   tid: string;
@@ -100,7 +85,6 @@ export interface LanguageRecord {
 export interface SkillRecord extends TreeRecord {
   /** The skill's other id, by which the portal lists its sub-skills. */
   tid: string;
-  hide_label?: string;
   learning_flow?: LearningFlow;
 }
 
@@ -201,7 +185,7 @@ export interface ProgramRecord {
 }
 
 /** What a programme switches off, by name. */
-export interface ProgramSwitchEntry {
+interface ProgramSwitchEntry {
   features?: string[];
   reports?: string[];
   /** Parts of the home page, and rows of the More page. */
@@ -212,13 +196,13 @@ export interface ProgramSwitchEntry {
 export type DownloadItem = (WorkoutRecord | ActivityRecord) & { contentid?: string };
 
 /** The sections of a video. */
-export interface VideoIndexRecord {
+interface VideoIndexRecord {
   nid: string;
   clipping_nid: string;
   items?: { title: string; start_duration: string }[];
 }
 
-export interface BatchScheduleRecord {
+interface BatchScheduleRecord {
   /** The batch. */
   groups: string;
   subskill?: SubskillSchedule[];

@@ -13,7 +13,7 @@ export function registerTemplate(name: string, compiled: TemplateSpecification):
   Handlebars.registerPartial(name, Handlebars.template(compiled));
 }
 
-export function hasTemplate(name: string): boolean {
+function hasTemplate(name: string): boolean {
   return name in Handlebars.partials;
 }
 

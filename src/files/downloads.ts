@@ -71,7 +71,7 @@ function storeType(item: Item, type?: string): DownloadSource["type"] {
   return item.type === "Document" && type !== OBJECT_VIDEO ? OBJECT_BOOK : OBJECT_VIDEO;
 }
 
-export interface DownloadSource {
+interface DownloadSource {
   /** Store type of the item. */
   type?: typeof OBJECT_VIDEO | typeof OBJECT_SUPPORT_DOCS | typeof OBJECT_BOOK | typeof OBJECT_QUIZ;
   /** Sub-skill and skill in which the item was chosen. */

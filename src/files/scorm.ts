@@ -12,7 +12,7 @@ export function getScormData(resourceid: Id): Record<string, unknown> | undefine
 }
 
 /** One commit of a SCORM package. */
-export interface ScormResultRecord {
+interface ScormResultRecord {
   /** The workout, under both names. */
   id: Id;
   nid: Id;

@@ -10,7 +10,7 @@ import { SCHOOL_PROGRAM } from "../edition/words";
 import type { LearningPathRecord } from "../host/contract";
 
 /** How far the student is, in the fields of the home page. */
-export interface ProgrammeProgress {
+interface ProgrammeProgress {
   number_of_subskills: number;
   completed_subskill_count?: number;
   /** One module and its completion in whole per cent. */
@@ -18,7 +18,7 @@ export interface ProgrammeProgress {
 }
 
 /** A programme that the student takes part in, with the learning path that its card opens. */
-export interface EnrolledProgram extends ProgramRecord {
+interface EnrolledProgram extends ProgramRecord {
   lp_id: string;
 }
 

@@ -1,6 +1,6 @@
 import type { WeekCard } from "./cards";
 
-export interface ProgrammeModule {
+interface ProgrammeModule {
   weekscourse: WeekCard[];
   /** Workouts of all its cards. */
   total_content: number;

@@ -3,7 +3,7 @@ import type { ActivityRecord } from "../core/records";
 import type { Id } from "../host/contract";
 
 /** A number, or its text: records carry both. */
-export type Numeric = number | string;
+type Numeric = number | string;
 
 export interface QuizSection {
   title: string;
@@ -34,7 +34,6 @@ export interface QuizRecord extends ActivityRecord {
   all_questions_mandatory?: Numeric;
   /** 1: a wrong practice answer stays on screen until it is put right. */
   repeat_until_correct?: Numeric;
-  display_feedback?: Numeric;
   /** 2: after the quiz there are only thanks, no result. */
   feedback_time?: Numeric;
   /** 1: the workout that holds the quiz is done only when it was passed. */
@@ -43,8 +42,6 @@ export interface QuizRecord extends ActivityRecord {
   show_results?: Numeric;
   /** 1: until then there are at least the student's own numbers. */
   show_basic_user_stats?: Numeric;
-  /** Of a game: one of `CHALLENGE_TYPES`. */
-  quiz_template?: string;
   /** Markup with placeholders. */
   quiz_instruction?: string;
   sections?: QuizSection[] | Record<string, QuizSection>;
@@ -99,7 +96,6 @@ interface MatchRow {
   feedback?: string;
   /** The student's answer, for the result screens. */
   user_answer?: string;
-  user_answer_id?: string;
   status?: string;
 }
 
@@ -150,15 +146,12 @@ export interface QuestionRecord {
   match?: MatchRow[];
   /** "matching", "sequence", "matrix" or "multimatching". */
   match_type?: string;
-  matrix_answers?: string[];
-  partial_negative_score?: Numeric;
 
   // True or false, short and long answers
   correct_answer?: Numeric;
   /** How a short answer is checked: "1" to "7"; "3" is marked by hand. */
   correct_answer_evaluation?: Numeric;
   answer_list?: string[];
-  answer_range_start?: Numeric;
   answer_range_end?: Numeric;
   min_characters?: Numeric;
   max_characters?: Numeric;
@@ -189,7 +182,6 @@ export interface QuestionResult {
   /** Only in timed tests. */
   start_time_per_question?: number;
   answer_charlength?: number;
-  user_answer_id?: string;
   /** Practice: the first answer to this question. */
   user_first_attempt?: QuestionResult;
   /** Practice: the latest answer, kept beside the first. */

@@ -2,7 +2,7 @@ import { CONTROLLER } from "../core/controller";
 import { known } from "./place";
 
 /** A screen that the way back from a quiz may lead to. */
-export interface Route {
+interface Route {
   when: boolean;
   view: string;
   params?: unknown;

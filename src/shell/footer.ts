@@ -3,7 +3,7 @@ import { CONTROLLER } from "../core/controller";
 import { all, hide, show, whenTapped } from "../core/dom";
 import { renderTemplate } from "../core/templates";
 
-export type FooterTab = "home_icon" | "resume_icon" | "dashboard_icon" | "hamburger_menu_icon";
+type FooterTab = "home_icon" | "resume_icon" | "dashboard_icon" | "hamburger_menu_icon";
 
 /** The tabs at the bottom; without workouts only "Home" and "More". */
 export function renderFooter(no_workouts = false): void {

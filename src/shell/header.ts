@@ -14,7 +14,7 @@ import { onRightMenuClick } from "./rightmenu";
 import { onSearchClick, search } from "./search";
 import { refresh, refreshBatches, syncNow } from "./sync";
 
-export interface HeaderContext {
+interface HeaderContext {
   title?: string;
   /** A teacher reviews: there is a place for the countdown. */
   reviewer?: boolean;

@@ -14,7 +14,7 @@ import { getUserBadge } from "../user/rewards";
 import { callAccessDenied } from "./signout";
 
 /** The student as headers show him. */
-export interface StudentContext {
+interface StudentContext {
   profile_image: string;
   /** No photo of his own, or none that can be fetched now. */
   isDrawn: boolean;

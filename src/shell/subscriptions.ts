@@ -12,7 +12,7 @@ import { getUserSubscriptions } from "../user/subscriptions";
 import { getUserGroupsToBeShown } from "./groups";
 
 /** A skill with the subscription that opens it. */
-export interface SubscribedSkill extends SkillRecord {
+interface SubscribedSkill extends SkillRecord {
   subscribed?: "true";
   subscription_type?: "course";
 }
@@ -79,7 +79,7 @@ export function getSubscribedGroupsWithCategories(group?: Id): Skills {
 }
 
 /** A skill as the list of skills shows it. */
-export interface SkillCard extends SkillRecord {
+interface SkillCard extends SkillRecord {
   posterpath?: string;
   course_title: string;
   /** How many sub-skills it has. */

@@ -7,7 +7,7 @@ import { saveRecord, storedRecord } from "../core/store";
 import { GET_USER_INFO_FAILURE, INTERNET_ERROR } from "../edition/messages";
 
 /** The profile as a list of one, or the text of what went wrong. */
-export type ProfileResult = ProfileRecord[] | string;
+type ProfileResult = ProfileRecord[] | string;
 
 /**
  * A user's profile, found by his address when one is given at all, else by his name. The signed-in user's own is kept

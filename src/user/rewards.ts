@@ -10,7 +10,7 @@ import {
 } from "../edition/messages";
 
 /** Something that points can buy. */
-export interface GoodieRecord {
+interface GoodieRecord {
   nid: string;
   name: string;
   desc: string;
@@ -21,7 +21,7 @@ export interface GoodieRecord {
   rank: string | number;
 }
 
-export interface BadgeRecord {
+interface BadgeRecord {
   img_src: string;
   resource_title: string;
 }

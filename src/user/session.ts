@@ -18,7 +18,7 @@ import { switches } from "../edition/switches";
 import { saveUser, setCurrentUser } from "./currentuser";
 
 /** What a sign-in sends, as JSON text. */
-export interface SigninRequest {
+interface SigninRequest {
   username: string;
   email: string;
   password: string;
