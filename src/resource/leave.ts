@@ -24,22 +24,32 @@ export function onBack(screen: ResourceView): void {
 
 /** Opens the screen from which the item was chosen. */
 export function goBack(): void {
-  const text = (name: string): string => CONTROLLER.getVariable(name) ?? "";
-  const open = (view: string, params?: string, done?: string): void => {
-    if (done) CONTROLLER.setVariable(done, "");
-    CONTROLLER.loadView(view, params);
-  };
-  const [search, previous, skill, subskill] = ["activesearchtext", "previousView", "activecatid", "activecourseid"].map(
-    text,
-  );
+  const known = (name: string): string => CONTROLLER.getVariable(name) ?? "";
+  const open = (view: string, params?: string): void =>
+    CONTROLLER.loadView(CONTROLLER.hasView(view) ? view : "HomePage", params);
+  const search = known("activesearchtext");
+  const previous = known("previousView");
+  const skill = known("activecatid");
+  const subskill = known("activecourseid");
 
-  if (search) open("Search", search, "activesearchtext");
-  else if (previous === "HomePage" && text("myactivity") === "true") open("MyActivities", undefined, "myactivity");
-  else if (previous === "SubscribedCategories" && !skill) open("SubscribedCategories", "");
-  else if (previous === "Vizi") open("Vizi", undefined, "previousView");
-  else if (!skill) open("AllSubjects");
-  else if (!subskill) open("Category", skill);
-  else open("Course", subskill);
+  if (search) {
+    CONTROLLER.setVariable("activesearchtext", "");
+    open("Search", search);
+  } else if (previous === "HomePage" && known("myactivity") === "true") {
+    CONTROLLER.setVariable("myactivity", "");
+    open("MyActivities");
+  } else if (previous === "SubscribedCategories" && !skill) {
+    open("SubscribedCategories", "");
+  } else if (previous === "Vizi") {
+    CONTROLLER.setVariable("previousView", "");
+    open("Vizi");
+  } else if (!skill) {
+    open("AllSubjects");
+  } else if (!subskill) {
+    open("Category", skill);
+  } else {
+    open("Course", subskill);
+  }
 }
 
 /** Back to the sub-skill, after an item that opens outside the app. */

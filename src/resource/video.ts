@@ -77,13 +77,13 @@ function accompany(player: PlayerManager, screen: ResourceView, params: Resource
     Platform.keepScreenOff();
     Platform.setStatusAndNavigationBar(true);
   });
+  player.addEvent("finish", () => screen.updateVideoViewHistory("onFinish"));
   if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
-  player.addEvent("finish", () => {
-    screen.updateVideoViewHistory("onFinish");
+  player.addEvent("finish", () =>
     setTimeout(() => {
       if (state.RESOURCE_PARAMS === params) screen.nextResource(params, true);
-    }, NEXT_TIME);
-  });
+    }, NEXT_TIME),
+  );
 }
 
 /** A video of another site plays in that site's own page; nothing is known of its end. */
