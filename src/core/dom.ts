@@ -16,6 +16,11 @@ export function whenTapped<E extends HTMLElement = HTMLElement>(
   for (const element of all<E>(selector, parent)) element.addEventListener("click", (event) => run(element, event));
 }
 
+/** Runs with the value of the entry that was chosen. */
+export function whenChosen(choice: HTMLSelectElement | null, run: (value: string) => void): void {
+  choice?.addEventListener("change", () => run(choice.value));
+}
+
 export function show(selector: string, visible = true): void {
   for (const element of all(selector)) element.classList.toggle("hidden", !visible);
 }

@@ -18,7 +18,7 @@ function openImage(image: HTMLImageElement): void {
   closeImage();
   const layer = document.createElement("div");
   layer.dataset.id = "b_layer";
-  layer.innerHTML = `<div class="image_container"></div><button id="close_popup" aria-label="Close">X</button>`;
+  layer.innerHTML = `<button id="close_popup" aria-label="Close">X</button>`;
   const copy = new Image();
   copy.src = image.src;
   copy.alt = image.alt;
@@ -26,8 +26,9 @@ function openImage(image: HTMLImageElement): void {
   // A drawing has no size of its own: it fills the window.
   copy.width = Math.max(image.naturalWidth, Math.min(2 * image.width, 0.9 * window.innerWidth));
   copy.draggable = false;
-  const container = layer.querySelector(".image_container") as HTMLElement;
+  const container = document.createElement("div");
   container.append(copy);
+  layer.prepend(container);
   layer.addEventListener("click", ({ target }) => {
     if (target instanceof Element && (target === layer || target.id === "close_popup")) closeImage();
   });

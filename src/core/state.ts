@@ -28,71 +28,73 @@ export interface VideoOnPage {
 }
 
 /** The page's shared, changing values. A page load resets them all. */
-export const state = {
+class State {
   /** "" while nobody is signed in. */
-  OBJECT_USER_ID: "",
-  OBJECT_USER_NAME: "",
-  OBJECT_USER_DATA: undefined as UserRecord | undefined,
+  OBJECT_USER_ID = "";
+  OBJECT_USER_NAME = "";
+  OBJECT_USER_DATA?: UserRecord;
   /** The password while a sign-in or registration runs, else its digest. */
-  OBJECT_USER_PASSWORD: "",
+  OBJECT_USER_PASSWORD = "";
   /** The signed-in user's group ids, in order. */
-  OBJECT_USER_GROUPS: [] as string[],
+  OBJECT_USER_GROUPS: string[] = [];
   /** Their records as they were when the page started; null for one that isn't stored. */
-  OBJECT_USER_GROUPS_JSON: [] as (GroupRecord | null)[],
+  OBJECT_USER_GROUPS_JSON: (GroupRecord | null)[] = [];
   /** Skills of new groups, collected while the user's groups are downloaded. */
-  ADD_RELATION_ARRAY: [] as RelationSpec[],
+  ADD_RELATION_ARRAY: RelationSpec[] = [];
   /** Batch id to the name of its programme, from the user's profile. */
-  USER_PROGRAMS: {} as Record<string, string>,
+  USER_PROGRAMS: Record<string, string> = {};
   /** Parts of the home page, and rows of the More page, that the active programme hides. */
-  HOMEPAGETABSTOHIDE: [] as string[],
+  HOMEPAGETABSTOHIDE: string[] = [];
   /** The games that the user can play, once the portal has told them. */
-  LIST_OF_GAMES: undefined as ChallengeRecord[] | undefined,
-  USER_PRODUCT_TYPE: "offline" as ProductType,
+  LIST_OF_GAMES?: ChallengeRecord[];
+  USER_PRODUCT_TYPE: ProductType = "offline";
   /** "true" while the background sign-in has not renewed the portal session. */
-  ASYNC_LOGIN_REQUIRED: "",
+  ASYNC_LOGIN_REQUIRED = "";
   /** The phone's database holds the user's content. */
-  DATABASE_DOWNLOADED: false,
+  DATABASE_DOWNLOADED = false;
   /** This page fills the store from the network itself. */
-  NETWORK_BOOTSTRAP: false,
+  NETWORK_BOOTSTRAP = false;
 
   /** Portal clock minus device clock in milliseconds, once measured. */
-  SERVER_CLIENT_OFFSET: undefined as number | undefined,
+  SERVER_CLIENT_OFFSET?: number;
 
   /** Number under which the screens show the chosen sub-skill, counted within its skill; "" before one was chosen. */
-  COURSE_INDEX: "" as number | "",
+  COURSE_INDEX: number | "" = "";
 
   /** How far a list was scrolled when one of its items was opened; "" when it starts anew. */
-  SCROLL_POSITION: "" as number | "",
+  SCROLL_POSITION: number | "" = "";
 
   /** Skill id to its sub-skills' ids in order; holds only the skill whose screen was shown last. */
-  ALL_COURSES: {} as Record<string, string[]>,
+  ALL_COURSES: Record<string, string[]> = {};
   /** How many skills the list of skills has shown; undefined before it was shown. */
-  CATEGORY_COUNT: undefined as number | undefined,
+  CATEGORY_COUNT?: number;
   /** The student may skip ahead in the video on screen. */
-  SEEK_ENABLED: true,
+  SEEK_ENABLED = true;
 
   /** Items whose download was started or found running since the page was loaded. */
-  DOWNLOAD_FILES_IN_PROGRESS: [] as DownloadItem[],
+  DOWNLOAD_FILES_IN_PROGRESS: DownloadItem[] = [];
   /** Downloads of whole skills and sub-skills, as they were when last drawn. */
-  DOWNLOAD_FILES_UNDER_CATEGORY_IN_PROGRESS: [] as DownloadCounter[],
-  DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS: [] as DownloadCounter[],
+  DOWNLOAD_FILES_UNDER_CATEGORY_IN_PROGRESS: DownloadCounter[] = [];
+  DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS: DownloadCounter[] = [];
   /** The workout on the resource screen. */
-  resourceMeta: undefined as WorkoutRecord | undefined,
+  resourceMeta?: WorkoutRecord;
 
   /** "true" while a break of a video is open, "false" once it has closed. */
-  BREAK_MODE: "" as "" | "true" | "false",
+  BREAK_MODE: "" | "true" | "false" = "";
   /** The video on the page; its player registers itself here. */
-  player: undefined as VideoOnPage | undefined,
+  player?: VideoOnPage;
   /** What the resource screen was opened with. */
-  RESOURCE_PARAMS: undefined as ResourceOpenParams | undefined,
+  RESOURCE_PARAMS?: ResourceOpenParams;
   /** The countdown of a running quiz. */
-  QUIZ_TIMER: null as ReturnType<typeof setInterval> | null,
+  QUIZ_TIMER: ReturnType<typeof setInterval> | null = null;
   /** The workout through which a quiz was opened; "" when it wasn't. */
-  QUIZ_RESOURCE_PARAMS: "" as QuizResource | "",
+  QUIZ_RESOURCE_PARAMS: QuizResource | "" = "";
   /** The quiz stands inside another screen's content. */
-  QUIZ_EMBED: false,
+  QUIZ_EMBED = false;
   /** "manual": an answer on screen is marked by a teacher. The quiz report reads and clears it. */
-  EVALUATION_MODE: "" as "" | "manual",
+  EVALUATION_MODE: "" | "manual" = "";
   /** The opening of the item on screen, as the view history has it. */
-  OBJECT_VIDEO_DETAILS: undefined as VideoViewHistoryRecord | undefined,
-};
+  OBJECT_VIDEO_DETAILS?: VideoViewHistoryRecord;
+}
+
+export const state = new State();

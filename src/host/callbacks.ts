@@ -4,7 +4,8 @@ import type { ServerReply } from "./contract";
 export interface NotificationPayload {
   c_type?: string;
   action_type?: string;
-  action_data?: unknown;
+  /** The ids that lead there, by name; "" when there is none. */
+  action_data?: Record<string, string | undefined> | "";
 }
 
 /**

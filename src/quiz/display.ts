@@ -1,7 +1,7 @@
 import "./templates/quiz_footer.hbs";
 import "./quiz.css";
 import { CONTROLLER } from "../core/controller";
-import { all, byId, show, whenTapped } from "../core/dom";
+import { all, byId, show, whenChosen, whenTapped } from "../core/dom";
 import { state } from "../core/state";
 import { whenSwiped } from "../core/swipe";
 import { renderTemplate } from "../core/templates";
@@ -107,9 +107,9 @@ export function renderView(
   screen.currentQuestionView = view;
   if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
   show(`${quizArea()} #certificate_placeholder`);
-  byId("selectedLang", view.root)?.addEventListener("change", ({ target }) => {
-    screen.activeQuizLanguage = (target as HTMLSelectElement).value;
-    CONTROLLER.setVariable("activeQuizLanguage", screen.activeQuizLanguage);
+  whenChosen(byId("selectedLang", view.root), (language) => {
+    screen.activeQuizLanguage = language;
+    CONTROLLER.setVariable("activeQuizLanguage", language);
     screen.redrawQuestion();
   });
   screen.quizStyleBack();

@@ -1,7 +1,7 @@
 import "./templates/quiz_start_instruction.hbs";
 import { CONTROLLER } from "../core/controller";
 import { openDialog, removeDialog } from "../core/dialogs";
-import { byId, hide } from "../core/dom";
+import { byId, hide, whenChosen } from "../core/dom";
 import { renderMarkup } from "../core/templates";
 import { quizArea } from "./place";
 import type { QuizView } from "./quizview";
@@ -44,11 +44,8 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
       if (!isAnswered && place?.isConnected) screen.onBack();
     },
   });
-  byId("selectedInsLang", dialog)?.addEventListener("change", ({ target }) =>
-    answer(() => screen.getQuizInstructions((target as HTMLSelectElement).value)),
-  );
-  byId("selectedQuizLang", dialog)?.addEventListener("change", ({ target }) => {
-    const { value } = target as HTMLSelectElement;
+  whenChosen(byId("selectedInsLang", dialog), (value) => answer(() => screen.getQuizInstructions(value)));
+  whenChosen(byId("selectedQuizLang", dialog), (value) => {
     byId("quiz_language_prompt")?.classList.remove("missing");
     screen.activeQuizLanguage = value;
     CONTROLLER.setVariable("activeQuizLanguage", value);

@@ -24,9 +24,9 @@ type QuestionList = { question: QuestionRecord[] };
 export function getQuiz(quiz_nid: Id, newquiz = false): QuizRecord | typeof INTERNET_ERROR | "error" | undefined {
   return guarded("getQuiz", () => {
     const text = newquiz ? "" : Platform.getObjectProperty(OBJECT_QUIZ, quiz_nid, "content");
-    const found: QuizRecord | QuizRecord[] | string = text ? JSON.parse(text) : fetchQuiz(quiz_nid);
-    if (found === INTERNET_ERROR || found === "error") return found;
-    const [quiz] = [found].flat() as (QuizRecord | undefined)[];
+    const found = text ? [JSON.parse(text)].flat() : fetchQuiz(quiz_nid);
+    if (typeof found === "string") return found;
+    const quiz: QuizRecord | undefined = found[0];
     if (!quiz) return undefined;
     const isOnPhone = fileOfQuiz(quiz_nid, quiz.changed)?.filestatus === "Available";
     return updateQuizLocale(isOnPhone ? JSON.parse(withLocalFiles(JSON.stringify(quiz), quiz_nid)) : quiz);

@@ -42,9 +42,9 @@ let bodyTaps = new AbortController();
 
 /** Gives the header that stands its actions, and the page its taps on `onBodyClick`, in place of an earlier screen's. */
 export function bindHeader(screen: platformView): void {
-  document.querySelector("#header_wrapper header")?.addEventListener("click", (event) => {
+  document.querySelector<HTMLElement>("#header_wrapper header")?.addEventListener("click", (event) => {
     const button = event.target instanceof Element ? event.target.closest("button") : null;
-    if (button) ACTIONS[button.id]?.(event as MouseEvent);
+    if (button) ACTIONS[button.id]?.(event);
   });
   byId("search_text")?.addEventListener("keydown", ({ key }) => {
     if (key === "Enter") search();

@@ -100,8 +100,7 @@ export function handleAndroidNotificationClick(payload?: string | NotificationPa
 
 type ActionData = Record<string, string | undefined>;
 
-function openNotification({ c_type, action_type = "", action_data }: NotificationPayload): void {
-  const data = (action_data || undefined) as ActionData | undefined;
+function openNotification({ c_type, action_type = "", action_data: data }: NotificationPayload): void {
   const open = data && (c_type === "action" || data.download === "true") && OPENERS[action_type];
   if (open) open(data);
   else openScreen({ view: "Notifications" });
