@@ -2,6 +2,7 @@ import { expect, vi } from "vitest";
 import { all } from "../src/core/dom";
 import type { QuizRecord } from "../src/quiz/records";
 import { open } from "./app";
+import { press } from "./page";
 
 /** A quiz of the sample school, if need be with other rules. */
 export function quizCalled(title: string, rules: Partial<QuizRecord> = {}): QuizRecord {
@@ -32,12 +33,6 @@ export function choose(...texts: string[]): void {
     const row = all(".option_selected").find(({ textContent }) => textContent?.includes(text));
     row?.querySelector("input")?.click();
   }
-}
-
-export function press(text: string): void {
-  all<HTMLButtonElement>("button")
-    .find(({ textContent }) => textContent?.trim() === text)
-    ?.click();
 }
 
 /** What the app's message says, if one is open. */

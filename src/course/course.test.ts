@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { open, startSignedIn } from "../../test/app";
+import { message } from "../../test/page";
 import { phone } from "../../test/phone";
 import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
@@ -22,7 +23,6 @@ async function openPath(courseid = ANGLES): Promise<void> {
 }
 
 const node = (workout: string) => byId(`chapter_item_wrapper_${workout}`);
-const message = (): string => document.querySelector("dialog .dialog_content")?.textContent?.trim() ?? "";
 
 test("the path shows every workout and how far the student has come", async () => {
   await openPath();

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startPage, startSignedIn } from "../../test/app";
+import { press } from "../../test/page";
 import { restartPhone } from "../../test/phone";
-import { begin as beginQuiz, message, press, quizCalled, shown } from "../../test/quiz";
+import { begin as beginQuiz, message, quizCalled, shown } from "../../test/quiz";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { setUserProductType } from "../core/session";

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { open, startSignedIn } from "../../test/app";
+import { message, tap, text } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { readRecord, saveRecord } from "../../test/records";
 import { handleBackClick } from "../core/back";
@@ -20,13 +21,7 @@ const HIDDEN_PARTS = [
 
 beforeEach(() => startSignedIn());
 
-const text = (selector: string): string =>
-  all(selector)
-    .map(({ textContent }) => textContent?.replace(/\s+/g, " ").trim())
-    .join("; ");
-const tap = (selector: string): void => document.querySelector<HTMLElement>(selector)?.click();
 const shown = (view: string): Promise<boolean> => vi.waitUntil(() => CONTROLLER.activeViewName === view);
-const message = (): string => text("dialog .dialog_content");
 
 function switchOff(program: string, homepage_tabs: string[]): void {
   const name = "learning_path_settings";

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { open, startPage } from "../../test/app";
+import { message, tap, text } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
 import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
@@ -18,13 +19,6 @@ beforeEach(() => {
 });
 
 afterEach(() => vi.restoreAllMocks());
-
-const text = (selector: string): string =>
-  all(selector)
-    .map(({ textContent }) => textContent?.replace(/\s+/g, " ").trim())
-    .join("; ");
-const tap = (selector: string): void => document.querySelector<HTMLElement>(selector)?.click();
-const message = (): string => text("dialog .dialog_content");
 
 interface Subskill {
   title?: string;

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../test/app";
+import { press } from "../../test/page";
 import { answer, answerWith, phone, schoolPortal } from "../../test/phone";
-import { begin, choose, message, press, quizCalled, shown } from "../../test/quiz";
+import { begin, choose, message, quizCalled, shown } from "../../test/quiz";
 import { CONTROLLER } from "../core/controller";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { fixIsSkippedState, forPortal } from "./attempt";

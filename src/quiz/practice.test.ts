@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startPage, startSignedIn } from "../../test/app";
+import { press } from "../../test/page";
 import { answer, phone, restartPhone } from "../../test/phone";
-import { begin, choose, message, press, quizCalled, shown } from "../../test/quiz";
+import { begin, choose, message, quizCalled, shown } from "../../test/quiz";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { setUserProductType } from "../core/session";

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
+import { press } from "../../test/page";
 import { answerWith, phone } from "../../test/phone";
 import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
@@ -27,8 +28,7 @@ beforeEach(() => {
 });
 
 async function choose(text: string): Promise<void> {
-  const buttons = [...document.querySelectorAll("dialog button")] as HTMLButtonElement[];
-  buttons.find(({ textContent }) => textContent === text)?.click();
+  press(text);
   expect(document.querySelector("dialog")).toBeNull();
   await vi.waitUntil(() => phone.shown.progress === undefined);
 }

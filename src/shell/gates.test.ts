@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
+import { message } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../test/records";
 import type { BatchScheduleEntry } from "../catalog/schedule";
@@ -21,8 +22,6 @@ beforeEach(() => {
   startPage();
   state.USER_PRODUCT_TYPE = "hybrid";
 });
-
-const message = (): string => document.querySelector("dialog .dialog_content")?.textContent?.trim() ?? "";
 
 describe("order of learning", () => {
   // Sub-skill 21 holds workout 40; sub-skill 22 holds module 31 with 41, 42 and module 32 with 43, 44.

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
+import { message } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
@@ -33,8 +34,6 @@ const SCREENS = [
   "ForumTopics",
   "ChallengeTab",
 ];
-
-const message = (): string => document.querySelector("dialog .dialog_content")?.textContent?.trim() ?? "";
 
 async function settled(): Promise<void> {
   await vi.waitUntil(() => phone.shown.progress === undefined);

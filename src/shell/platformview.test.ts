@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { open, startPage } from "../../test/app";
+import { press } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { readRecord, saveRecord } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
@@ -36,8 +37,6 @@ beforeEach(() => {
 
 const isShown = (id: string): boolean => byId(id)?.closest(".hidden") === null;
 const tap = (id: string): void => byId(id)?.click();
-const button = (text: string): HTMLElement | undefined =>
-  [...document.querySelectorAll<HTMLElement>("dialog button")].find(({ textContent }) => textContent === text);
 
 test("a screen is drawn from its header to its last styles; Back is the screen's", async () => {
   await open("Demo");
@@ -112,7 +111,7 @@ test("a reset asks first, needs the network and leaves nothing on the phone", as
   expect(document.querySelector("dialog")?.textContent).toContain("Internet is required.");
   phone.online = true;
   tap("right-menu-delete-db");
-  button("OK")?.click();
+  press("OK");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
   expect(readRecord("user", "5")).toBeUndefined();
   expect(phone.requests.some(({ address }) => address.startsWith("/api/logout"))).toBe(true);

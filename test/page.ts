@@ -1,0 +1,24 @@
+import { all } from "../src/core/dom";
+
+/** The text of whatever the selector finds, one after the other. */
+export function text(selector: string): string {
+  return all(selector)
+    .map(({ textContent }) => textContent?.replace(/\s+/g, " ").trim())
+    .join("; ");
+}
+
+/** What the app's dialog says; "" when none is open. */
+export function message(): string {
+  return text("dialog .dialog_content");
+}
+
+export function tap(selector: string): void {
+  document.querySelector<HTMLElement>(selector)?.click();
+}
+
+/** Taps the button with this text. */
+export function press(label: string): void {
+  all("button")
+    .find(({ textContent }) => textContent?.trim() === label)
+    ?.click();
+}
