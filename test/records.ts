@@ -51,3 +51,9 @@ export function saveTree(tree: Partial<Record<Level, Node | Node[]>>): void {
     }
   }
 }
+
+/** The user "5" has seen so many seconds of a video of one minute. */
+export function see(resourceid: string, duration = 60): void {
+  const view = { uid: "5", resourceid, starttime: 1, endtime: 2, duration, totalduration: 60, session: "5-1" };
+  Platform.addOrUpdateVideoViewHistory(JSON.stringify(view));
+}

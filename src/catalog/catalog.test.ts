@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { answer, phone } from "../../test/phone";
-import { saveRecord, saveTree } from "../../test/records";
+import { saveRecord, saveTree, see } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { SERVICECONFIG } from "../edition/services";
@@ -24,10 +24,6 @@ beforeEach(() => {
 
 const ids = (list: object | undefined): string[] =>
   (Object.values(list ?? {})[0] ?? []).map((record: { nid: string }) => record.nid);
-const view = (resourceid: string, duration: number): void =>
-  Platform.addOrUpdateVideoViewHistory(
-    JSON.stringify({ uid: "5", resourceid, starttime: 1, endtime: 2, duration, totalduration: 60, session: "5-1" }),
-  );
 
 test("lists come in display order; a group keeps only what it reaches, in the same order", () => {
   expect(ids(category.getCoursesForCategory("1"))).toEqual(["21", "22"]);
@@ -42,8 +38,8 @@ test("lists come in display order; a group keeps only what it reaches, in the sa
 });
 
 test("counts leave out what is no workout, and completion counts what was seen to its end", () => {
-  view("41", 60);
-  view("42", 12);
+  see("41", 60);
+  see("42", 12);
   expect(category.getResourcesCount("1", "", "")).toBe(4);
   expect(category.getResourcesCount("1", "22", "90")).toBe(2);
   expect(course.getResourcesCountByType('"21","22"')).toBe(4);
@@ -111,8 +107,8 @@ describe("a programme's modules", () => {
   });
 
   test("are as complete as their sub-skills on average", () => {
-    view("41", 60);
-    view("42", 60);
+    see("41", 60);
+    see("42", 60);
     const summary = getSubskillCompletion(getModulewiseSubskills(["22", "21"]));
     expect(summary.module_completion[0]).toMatchObject({ module: "M1", completion_rate: 33, subskills_per_module: 2 });
     expect(summary.subskill_completion_count).toBe(0);

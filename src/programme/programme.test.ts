@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { open, startPage } from "../../test/app";
 import { message, tap, text } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
-import { saveRecord, saveTree } from "../../test/records";
+import { saveRecord, saveTree, see } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
 import { all, byId } from "../core/dom";
 import { state } from "../core/state";
@@ -43,10 +43,7 @@ function learn(subskills: Subskill[]): void {
       module: `m${nid}`,
       workout,
     });
-    for (const resourceid of ids.slice(0, done)) {
-      const seen = { uid: UID, resourceid, starttime: 1, endtime: 2, duration: 60, totalduration: 60, session: "s" };
-      Platform.addOrUpdateVideoViewHistory(JSON.stringify(seen));
-    }
+    for (const id of ids.slice(0, done)) see(id);
     if (status) statuses.push({ nid, status });
   }
   vi.spyOn(phone.Platform, "getAllSubskillStatus").mockReturnValue(JSON.stringify(statuses));

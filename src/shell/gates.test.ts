@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
 import { message } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
-import { readRecord, saveRecord, saveTree } from "../../test/records";
+import { readRecord, saveRecord, saveTree, see } from "../../test/records";
 import type { BatchScheduleEntry } from "../catalog/schedule";
 import { getCoursesForCategory } from "../catalog/skills";
 import { CONTROLLER } from "../core/controller";
@@ -32,10 +32,6 @@ describe("order of learning", () => {
     saveTree({ skill: "1", subskill: "22", module: flow("32", module), workout: ["43", "44"] });
     getAllCourses("1", getCoursesForCategory("1") ?? { subskill: [] });
   };
-  const see = (resourceid: string, duration = 60): void =>
-    Platform.addOrUpdateVideoViewHistory(
-      JSON.stringify({ uid: "5", resourceid, starttime: 1, endtime: 2, duration, totalduration: 60, session: "5-1" }),
-    );
   const opens = (chapterid: string, resourceid: string): boolean =>
     isVideoViewable({ catid: "1", courseid: "22", chapterid, resourceid }) !== false;
 
