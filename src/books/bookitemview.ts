@@ -2,7 +2,7 @@ import "./templates/nativepdfview.hbs";
 import "./reader.css";
 import { withQuery } from "../core/address";
 import { CONTROLLER } from "../core/controller";
-import { rebuildSkeleton, show, whenTurned } from "../core/dom";
+import { rebuildSkeleton, whenTurned } from "../core/dom";
 import type { WorkoutRecord } from "../core/records";
 import { disableZoom, enableZoom } from "../core/zoom";
 import { isFileAvailable } from "../files/availability";
@@ -42,7 +42,6 @@ export class BookItemView extends platformView {
     enableZoom();
     if (book.solution_embed) {
       this.renderTemplate("nativepdfview", frame, "#solution_embed_wrapper", true);
-      show("#solution_embed_wrapper, dialog:has(#solution_embed_wrapper)");
     } else {
       rebuildSkeleton();
       this.renderTemplate("nativepdfview", frame, "#content_wrapper", true);
