@@ -6,6 +6,29 @@ import { state } from "../core/state";
 import { OBJECT_VIDEO } from "../edition/words";
 import type { Id, VideoViewHistoryRecord, ViewedItem } from "../host/contract";
 
+/** What differs between openings. Durations are seconds of a video, else 1 for a page and 2 for a quiz. */
+type Opening = Pick<
+  VideoViewHistoryRecord,
+  "resourceid" | "courseid" | "chapterid" | "categoryid" | "groupid" | "totalduration" | "duration"
+>;
+
+/** The record of an item that the user opens at this time, in Unix seconds; it is open until it gets another `endtime`. */
+export function openingRecord(opening: Opening, starttime: string): VideoViewHistoryRecord {
+  const uid = state.OBJECT_USER_ID;
+  return {
+    ...opening,
+    uid,
+    starttime,
+    endtime: "0",
+    session: `${uid}-${starttime}`,
+    count: "1",
+    agent: "mobile",
+    timestamp: "",
+    updatedtime: "",
+    createdtime: "",
+  };
+}
+
 /**
  * Notes that an item was opened or left. The view counts for the first of the user's groups that reaches the content:
  * `resourceData`, or else the workout on the resource screen.

@@ -1,33 +1,16 @@
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { switches } from "../edition/switches";
-import { addOrUpdateVideoViewHistory } from "../files/history";
+import { addOrUpdateVideoViewHistory, openingRecord } from "../files/history";
 import type { Id, ViewedItem } from "../host/contract";
 import type { ResourceOpenParams } from "./params";
 
 /** Notes that an item was opened, unless the opening asks for none. Durations are seconds of a video, else 1. */
 export function openViewHistory(params: ResourceOpenParams, totalduration: number | string, duration: number): void {
   if (params.updateVideoViewHistory === "false") return;
-  const uid = state.OBJECT_USER_ID;
-  const starttime = now();
-  const record = {
-    totalduration,
-    duration,
-    count: "1",
-    timestamp: "",
-    updatedtime: "",
-    createdtime: "",
-    uid,
-    resourceid: params.resourceid,
-    starttime,
-    endtime: "0",
-    agent: "mobile",
-    courseid: params.courseid,
-    groupid: getVVHGroupid(params),
-    categoryid: params.catid,
-    chapterid: params.chapterid,
-    session: `${uid}-${starttime}`,
-  };
+  const { resourceid, courseid, chapterid, catid: categoryid } = params;
+  const opening = { resourceid, courseid, chapterid, categoryid, groupid: getVVHGroupid(params) };
+  const record = openingRecord({ ...opening, totalduration, duration }, now());
   state.OBJECT_VIDEO_DETAILS = { ...record, viewmode: CONTROLLER.getVariable<number>("resourcevvhmode") };
   addOrUpdateVideoViewHistory(JSON.stringify(record));
 }

@@ -5,10 +5,10 @@ import type { CaptionRecord, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
-import { CONTENT_SUBTITLE, OBJECT_VIDEO, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../edition/words";
+import { CONTENT_SUBTITLE, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../edition/words";
+import { isWorkoutCompleted } from "../files/history";
 import { isUsable } from "../files/playback";
 import type { ResourceAddresses } from "../files/portalfiles";
-import type { ViewedItem } from "../host/contract";
 import type { PlayerManager } from "../player/playermanager";
 import { showPlayer } from "../player/showplayer";
 import { getVideoViewHistory, openViewHistory, startPosition } from "./history";
@@ -51,7 +51,8 @@ export function showResource(
   const poster = CONTROLLER.getService("ContentUtils").getResourcePosterPath(item.nid) ?? "";
   const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
   const player = showPlayer(source, item, withLocalFiles(item.captions ?? []), params.solution_embed === true);
-  if (!state.SEEK_ENABLED && !isCompleted(params)) player.hideSeekBar();
+  // Whoever has seen a video to its end may move in it freely.
+  if (!state.SEEK_ENABLED && !isWorkoutCompleted(params.chapterid ?? "", item.nid)) player.hideSeekBar();
   noteFirstPlay(player, params, item, time);
   if (!params.solution_embed) accompany(player, screen, params);
 }
@@ -128,11 +129,4 @@ function withLocalFiles(captions: CaptionRecord[]): CaptionRecord[] {
     if (!file || !isUsable(file)) return caption;
     return { ...caption, filepath: `${Platform.getLocalServerPath()}/video/${caption.nid}/${file.youtubeid}.srt` };
   });
-}
-
-/** Whoever has seen a video to its end may move in it freely. */
-function isCompleted({ chapterid = "", resourceid }: ResourceOpenParams): boolean {
-  const history = Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", chapterid, "chapter", OBJECT_VIDEO);
-  const { videoviewed }: { videoviewed: ViewedItem[] } = JSON.parse(history);
-  return videoviewed.some((seen) => sameId(seen.resourceid, resourceid) && seen.status === "completed");
 }
