@@ -43,6 +43,29 @@ test("a screen is the active one from the moment it stands, not while it is draw
   expect(seen).toEqual(["First", "Second"]);
 });
 
+test("of two screens the one asked for last opens, though the other's files come later", async () => {
+  const late = vi.fn();
+  controller.loadConfig(SERVICECONFIG, {
+    Late: () =>
+      new Promise((resolve) =>
+        setTimeout(
+          () =>
+            resolve(
+              class extends View {
+                override render = late;
+              },
+            ),
+          20,
+        ),
+      ),
+    Second: async () => View,
+  });
+  controller.loadView("Late");
+  controller.loadView("Second");
+  await new Promise((resolve) => setTimeout(resolve, 40));
+  expect([controller.activeViewName, late.mock.calls.length]).toEqual(["Second", 0]);
+});
+
 test("an unknown screen changes nothing", async () => {
   controller.loadView("TestSeries");
   controller.loadView("Second");

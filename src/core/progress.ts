@@ -8,13 +8,22 @@ export function paint(): Promise<void> {
   return new Promise((painted) => setTimeout(painted, PAINT_TIME));
 }
 
+let starting = 0;
+
+/** True between a tap and the work that it has asked for. Back would leave the screen that the work belongs to. */
+export function isStarting(): boolean {
+  return starting > 0;
+}
+
 /**
  * Shows the phone's modal indicator, lets it paint, runs the work and closes the indicator whatever happens. A failure
  * of the work is logged.
  */
 export async function withProgress(text: string, work: () => void | Promise<void>): Promise<void> {
   Client.showProgressBar(text);
+  starting++;
   await paint();
+  starting--;
   try {
     await work();
   } catch (failure) {

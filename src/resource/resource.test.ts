@@ -116,6 +116,7 @@ test("next notes how far the video was watched and opens the next one", async ()
   await vi.waitFor(() => expect(document.querySelector(".title-overlay-inner")?.textContent).toBe("Two"));
   expect(seen()).toMatchObject({ duration: "30.0", status: "viewed" });
   expect(state.RESOURCE_PARAMS).toMatchObject({ resourceid: "42", type: "workout", chapterid: "8" });
+  await vi.waitUntil(() => phone.shown.progress === undefined);
 });
 
 test("a solution above a video gives it back as it was, with its place in the module", () => {

@@ -145,6 +145,7 @@ test("an invitation waits until the content is there, and asks for the network",
   phone.online = false;
   expect(onLaunchAppByURL()).toBe(false);
   expect(message()).toContain("click on the invite link again.");
+  await vi.waitUntil(() => opened.length === 1);
   phone.online = true;
   expect(onLaunchAppByURL(link)).toBe(true);
   await vi.waitUntil(() => opened.length === 2);
