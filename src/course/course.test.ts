@@ -100,6 +100,17 @@ test.each([
   if (place) expect(place).toMatchObject({ courseid: course, chapterid: `${course}1` });
 });
 
+test("a quiz chosen on the path leads back to it, though a notification has opened something before", async () => {
+  CONTROLLER.setVariable("notificationType", "action");
+  await openPath();
+  byId("resource_22103")?.click();
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => CONTROLLER.activeViewName !== "Practicequiz");
+  expect(CONTROLLER.activeViewName).toBe("Course");
+  await vi.waitUntil(() => phone.shown.progress === undefined);
+});
+
 test("an earlier step must be completed first where the sub-skill asks for the order", async () => {
   saveRecord("subskill", ANGLES, { nid: ANGLES, title: "Angles", learning_flow: "1" });
   await openPath();

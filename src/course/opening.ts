@@ -37,6 +37,8 @@ export async function openWorkout(place: WorkoutPlace): Promise<void> {
   const { groupid, courseid, chapterid, resourceid } = place;
   CONTROLLER.setVariable("activechapterid", chapterid);
   CONTROLLER.setVariable("activeresourceid", resourceid);
+  // What a notification has opened before is over.
+  CONTROLLER.setVariable("notificationType", "");
   if (isVideoViewable(place) === false) return;
   if (!checkScheduleOfChaptersInCourse(getBatchScheduleOfCourse(groupid, courseid), chapterid, true)) return;
   await withProgress("Loading...", () => openByType(itemRecord(resourceid, place.type), place));

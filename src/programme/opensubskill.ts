@@ -32,6 +32,8 @@ export function openSubskill(courseid: string): void {
     CONTROLLER.setVariable("course_title", courseTitle(subskill.title));
     CONTROLLER.setVariable("activecatid", catid);
     CONTROLLER.setVariable("activegroupid", groupid);
+    // What a notification has opened before is over.
+    CONTROLLER.setVariable("notificationType", "");
 
     const modules = getChaptersForCourse(courseid)?.module ?? [];
     const workouts = modules.length === 1 ? (getResourcesForChapter(modules[0].nid)?.workout ?? []) : [];

@@ -50,7 +50,11 @@ function openWhenFound(operation: string, find: () => Target | undefined): void 
       openHomeAtStart();
       return;
     }
-    for (const [name, value] of Object.entries({ ...target.place, notificationType: "action" })) {
+    for (const [name, value] of Object.entries({
+      notificationUrlType: "",
+      ...target.place,
+      notificationType: "action",
+    })) {
       CONTROLLER.setVariable(name, value);
     }
     openScreen(target);
@@ -125,7 +129,9 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
     if (!workout) return refuse(OPERATION_ERROR);
     const params = { catid, chapterid: module.nid, courseid: course, resourceid: video };
     if (isResourcePlayable(video, course, OBJECT_VIDEO, { catid, params }) === false) return undefined;
-    return { view: "Resource", params, place: { activecatid: catid, activecourseid: course } };
+    // Back leads to the sub-skill, and so does Back from what is opened there.
+    const place = { activecatid: catid, activecourseid: course, previousView: "" };
+    return { view: "Resource", params, place };
   });
 }
 
