@@ -76,6 +76,14 @@ test("a failed first download says why, and is not taken for a complete one", ()
   expect(JSON.parse(Platform.bootstrapUser('{"uid":"5"}')).bootstrap_status).toBe("failure");
 });
 
+test("what happens during a sync is handed over right after it", async () => {
+  answer("/api/phone/sync", { quizResults: { temp_quiz_1: "900" }, contests: {} });
+  Platform.startBackGroundJOB(true);
+  saveAttempt("temp_quiz_1");
+  Platform.startBackGroundJOB(true);
+  await vi.waitFor(() => expect(readRecord("quiz_result", "900")).toBeDefined());
+});
+
 test("new content takes the place of the old: moved, reordered, withdrawn; what was made on the phone stays", () => {
   answer(
     "/api/phone/content",

@@ -34,6 +34,7 @@ export class Sync {
   private readonly events: Table<PendingEvent>;
   private readonly notifications: Table<Notification[]>;
   private running?: Promise<boolean>;
+  private following?: Promise<boolean>;
   private resets = 0;
   private timer?: ReturnType<typeof setInterval>;
 
@@ -73,12 +74,23 @@ export class Sync {
     return this.accept(uid, this.around.portal.ask("GET", contentAddress(uid)));
   }
 
-  /** Hands over what the portal lacks, then brings what is new. Answers whether both went well. */
+  /**
+   * Hands over what the portal lacks, then brings what is new. Answers whether both went well. Asked meanwhile, it runs
+   * once more afterwards: what is to be handed over may have come too late for the present run.
+   */
   run(): Promise<boolean> {
-    this.running ??= this.exchange(this.uid).finally(() => {
-      this.running = undefined;
-    });
-    return this.running;
+    if (!this.running) {
+      this.running = this.exchange(this.uid).finally(() => {
+        this.running = undefined;
+      });
+      return this.running;
+    }
+    const again = () => {
+      this.following = undefined;
+      return this.run();
+    };
+    this.following ??= this.running.then(again, again);
+    return this.following;
   }
 
   /** Hands over finished attempts before it returns. */
