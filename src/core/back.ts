@@ -20,7 +20,7 @@ export function handleBackClick(): false | "" {
     const isQuestion = top.querySelectorAll(".buttons button").length > 1;
     if (top.id !== "alert_dialog" || isQuestion || dialogs.length > 1) return "";
   }
-  if (!closeSearch()) CONTROLLER.onBack();
+  if (!closeMenu() && !closeSearch()) CONTROLLER.onBack();
   return "";
 }
 
@@ -29,6 +29,13 @@ function closePicker(id: string): boolean {
   if (!input?.classList.contains("isOpen")) return false;
   input.dispatchEvent(new Event("close"));
   return true;
+}
+
+/** True when the header's menu or a quiz's list of questions was open. A tap beside closes either. */
+function closeMenu(): boolean {
+  const isOpen = all("#right-menu-wrapper:not(.hidden), #question_nav_show").length > 0;
+  if (isOpen) byId("wrapper")?.click();
+  return isOpen;
 }
 
 /** True when the header's search box was open. */

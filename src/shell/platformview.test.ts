@@ -3,6 +3,7 @@ import { open, startPage } from "../../test/app";
 import { press } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { readRecord, saveRecord } from "../../test/records";
+import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import { byId } from "../core/dom";
 import { state } from "../core/state";
@@ -57,13 +58,16 @@ test.each([
   expect(isShown("right-menu-notes")).toBe(notes);
 });
 
-test("a tap on the icon opens the menu, a tap anywhere closes it", async () => {
+test("a tap on the icon opens the menu, a tap anywhere closes it, and so does Back", async () => {
   await open("Demo");
   await open("Demo");
   tap("right-menu-icon");
   expect(isShown("right-menu-wrapper")).toBe(true);
   tap("content_wrapper");
   expect(isShown("right-menu-wrapper")).toBe(false);
+  tap("right-menu-icon");
+  handleBackClick();
+  expect([isShown("right-menu-wrapper"), steps.at(-1)]).toEqual([false, "styles"]);
   tap("right-menu-icon");
   tap("right-menu-notes");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "NotesList");
