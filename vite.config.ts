@@ -59,7 +59,8 @@ export default defineConfig({
   },
   test: {
     environment: "jsdom",
-    pool: "threads",
+    // Loads jsdom once for each processor, not for each file.
+    pool: "vmThreads",
     include: ["{src,pages,device,portal,scripts}/**/*.test.ts"],
     testTimeout: 20_000,
     setupFiles: ["test/setup.ts"],

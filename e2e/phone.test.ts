@@ -1,9 +1,4 @@
-import { type ChildProcess, spawn } from "node:child_process";
-import { mkdtemp, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { chromium, expect, type Page } from "@playwright/test";
-import { findChromium } from "../scripts/prepare.mjs";
 import type { PlatformHost } from "../src/host/contract";
 import { test } from "./app";
 
@@ -25,16 +20,27 @@ test("a record saved right before a reload is there afterwards, also behind a la
   await expect.poll(() => read(page).catch(() => "")).toBe('"kept"');
 });
 
-test("a record saved 300 ms before the browser is killed is there afterwards", async ({ baseURL }) => {
-  const profile = await mkdtemp(join(tmpdir(), "phone-"));
-  const first = await startBrowser(profile, `${baseURL}`);
+test("a record saved 300 ms before the browser is killed is there afterwards", async ({
+  baseURL,
+  launchOptions,
+}, info) => {
+  const startBrowser = async () => {
+    const context = await chromium.launchPersistentContext(info.outputPath("profile"), { ...launchOptions, baseURL });
+    const page = await context.newPage();
+    await page.goto("/");
+    await page.waitForFunction(() => "Platform" in window);
+    return { context, page };
+  };
+  const first = await startBrowser();
   await first.page.evaluate(() => Platform.saveObject("lang", "1", "content", '"kept"'));
   await first.page.waitForTimeout(300);
-  await first.kill();
-  const second = await startBrowser(profile, `${baseURL}`);
+  // Nothing is closed in order, as when a phone's battery is empty.
+  const devtools = await first.context.browser()?.newBrowserCDPSession();
+  await devtools?.send("Browser.crash").catch(() => {});
+
+  const second = await startBrowser();
   expect(await read(second.page)).toBe('"kept"');
-  await second.kill();
-  await rm(profile, { recursive: true, force: true });
+  await second.context.close();
 });
 
 test("a turn gives the app a new shape, and a resize also where nothing has to change", async ({ page, app }) => {
@@ -77,32 +83,3 @@ test("a downloaded file is served in parts without a network", async ({ page, ap
   });
   expect(part).toEqual([206, "ftyp"]);
 });
-
-/** A browser of its own, which can be killed as a phone's battery does it. */
-async function startBrowser(profile: string, address: string): Promise<{ page: Page; kill(): Promise<void> }> {
-  const options = ["--headless", "--no-sandbox", "--remote-debugging-port=0", `--user-data-dir=${profile}`];
-  const process = spawn(findChromium() ?? chromium.executablePath(), options, { stdio: ["ignore", "ignore", "pipe"] });
-  const browser = await chromium.connectOverCDP(await debuggingAddress(process));
-  const page = await browser.contexts()[0].newPage();
-  await page.goto(address);
-  await page.waitForFunction(() => "Platform" in window);
-  return {
-    page,
-    kill: () =>
-      new Promise((resolve) => {
-        process.once("exit", () => resolve());
-        process.kill("SIGKILL");
-      }),
-  };
-}
-
-function debuggingAddress(process: ChildProcess): Promise<string> {
-  return new Promise((resolve) => {
-    let text = "";
-    process.stderr?.on("data", (part) => {
-      text += part;
-      const address = /ws:\S+/.exec(text)?.[0];
-      if (address) resolve(address);
-    });
-  });
-}

@@ -1,9 +1,10 @@
 // Runs before each test file. The phone must be there before the app's modules load: constants are read from it.
+import { ReadableStream } from "node:stream/web";
 import { beforeEach, vi } from "vitest";
 import { startPhone } from "./phone";
 
 // jsdom lacks these; the app's ids need no escaping.
-Object.assign(globalThis, { CSS: { escape: (text: string) => text } });
+Object.assign(globalThis, { CSS: { escape: (text: string) => text }, ReadableStream });
 HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
   this.open = true;
 };
@@ -11,10 +12,12 @@ HTMLDialogElement.prototype.close ??= function (this: HTMLDialogElement) {
   this.open = false;
 };
 
-// Left to themselves these two give up after one second, which a busy machine can need for a screen's files.
+// Left to themselves these two look every 50 ms and give up after one second, which a busy machine can need for a
+// screen's files.
 const { waitFor, waitUntil } = vi;
-vi.waitFor = (check, options = 10_000) => waitFor(check, options);
-vi.waitUntil = (check, options = 10_000) => waitUntil(check, options);
+const patience = { timeout: 10_000, interval: 5 };
+vi.waitFor = (check, options = patience) => waitFor(check, options);
+vi.waitUntil = (check, options = patience) => waitUntil(check, options);
 
 startPhone();
 beforeEach(startPhone);

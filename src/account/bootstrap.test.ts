@@ -20,7 +20,7 @@ beforeEach(() => {
 async function run(): Promise<unknown[] | undefined> {
   vi.mocked(openPage).mockClear();
   await open("Bootstrap");
-  await vi.waitUntil(() => vi.mocked(openPage).mock.calls.length, { timeout: 20_000 });
+  await vi.waitUntil(() => vi.mocked(openPage).mock.calls.length);
   return vi.mocked(openPage).mock.lastCall;
 }
 

@@ -28,12 +28,15 @@ async function begin(title: string, rules?: Partial<QuizRecord>): Promise<string
 
 describe("the clock of a test", () => {
   test("reminds, and at its end submits the answers that were kept", async () => {
-    const nid = await begin("Triangles test", { time_limit: "62", time_reminder: "60" });
+    const nid = await begin("Triangles test", { time_reminder: "60" });
     await shown("1/4");
     choose(1);
     press("Next");
     await shown("2/4");
     choose(1);
+    // Seconds pass here as the test says.
+    clearInterval(state.QUIZ_TIMER ?? undefined);
+    screen().MAX_TIME = 62;
     screen().countDown();
     expect(document.querySelector("#countDown")?.textContent).toBe("00 : 01 : 01");
     expect(message()).toBeUndefined();
