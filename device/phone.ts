@@ -155,7 +155,7 @@ export function createPhone(parts: PhoneParts): Phone {
       online = isOn;
       if (isOn) {
         downloads.wake();
-        sync.wake();
+        void sync.wake();
       } else downloads.stop();
     },
     start() {

@@ -27,6 +27,9 @@ interface Surroundings {
   period: number;
 }
 
+/** Milliseconds. */
+const SECOND_TRY = 3000;
+
 /** Brings users' content to the phone, and takes to the portal what has happened here. */
 export class Sync {
   private readonly settings: Table<string>;
@@ -112,9 +115,9 @@ export class Sync {
     this.timer ??= setInterval(() => void this.run(), this.around.period);
   }
 
-  /** The network is back. */
-  wake(): void {
-    if (this.timer !== undefined) void this.run();
+  /** The network is back. What is sent in its first moment may still get lost. */
+  async wake(): Promise<void> {
+    if (this.timer !== undefined && !(await this.run())) setTimeout(() => void this.run(), SECOND_TRY);
   }
 
   /** Asks in the background and keeps the reply until the app has applied it. */

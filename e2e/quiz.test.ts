@@ -75,6 +75,8 @@ test("a downloaded quiz is taken without a network and reaches the portal afterw
       return JSON.parse(window.Platform.getQuizResultsByUid("", uid)).quiz_result.at(-1).result_id;
     });
   expect(await latest()).toContain("temp_quiz_");
+  // The service worker may learn a moment later than the page that the network is back.
+  app.expectedError = /ERR_FAILED/;
   await context.setOffline(false);
   await expect.poll(latest).toMatch(/^\d+$/);
 });
