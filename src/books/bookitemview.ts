@@ -88,9 +88,9 @@ function noteOpening(book: BookOpenParams): void {
 
 /** Opens the screen from which the document was chosen. */
 function openOrigin(): void {
-  const [search, skill, subskill] = ["activesearchtext", "activecatid", "activecourseid"].map((name) =>
-    CONTROLLER.getVariable(name),
-  );
+  const search = CONTROLLER.getVariable("activesearchtext");
+  const skill = CONTROLLER.getVariable("activecatid");
+  const subskill = CONTROLLER.getVariable("activecourseid");
   CONTROLLER.setVariable("activesearchtext", "");
   if (search) CONTROLLER.loadView("Search", search);
   else if (!skill) CONTROLLER.loadView("AllSubjects");

@@ -13,8 +13,7 @@ const WORKSHEET = "22105";
 
 beforeEach(() => {
   startSignedIn();
-  for (const [name, value] of Object.entries({ activecatid: "71", activecourseid: "22", activegroupid: "11" }))
-    CONTROLLER.setVariable(name, value);
+  CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22", activegroupid: "11" });
 });
 afterEach(() => vi.restoreAllMocks());
 

@@ -50,8 +50,10 @@ test("counts leave out what is no workout, and completion counts what was seen t
   expect(category.getCompletedVideosOfSubjectCount("", "1")).toBe(1);
 });
 
+const GROUP = { nid: "90", title: "Class", type: "content" };
+
 test("the content groups' workouts come group by group; without groups nothing stays on the screen", () => {
-  CONTROLLER.setVariable("contentGroups", [{ nid: "90" }, { nid: "90" }]);
+  CONTROLLER.setVariable("contentGroups", [GROUP, GROUP]);
   expect(ids(chapter.getResourcesForChapterByGroups("32"))).toEqual(["43", "42", "43", "42"]);
   CONTROLLER.setVariable("contentGroups", []);
   phone.Client.showProgressBar("Loading...");

@@ -39,7 +39,7 @@ export function getContentGroupsForVideViedwedHistory(): string[] {
 }
 
 function contentGroups(): GroupRecord[] {
-  const groups = CONTROLLER.getVariable<GroupRecord[]>("contentGroups");
+  const groups = CONTROLLER.getVariable("contentGroups");
   if (!groups) throw new Error("content groups are not known yet");
   return groups;
 }

@@ -12,8 +12,7 @@ const ANGLES = "22";
 
 beforeEach(() => {
   startSignedIn();
-  CONTROLLER.setVariable("activecatid", "71");
-  CONTROLLER.setVariable("activegroupid", "11");
+  CONTROLLER.setVariables({ activecatid: "71", activegroupid: "11" });
 });
 afterEach(() => vi.restoreAllMocks());
 

@@ -4,8 +4,8 @@ import { byId, orientation, rebuildSkeleton, whenTurned } from "../core/dom";
 import { stopQuizTimer } from "../core/session";
 import { state } from "../core/state";
 import { CERTIFICATE, OBJECT_QUIZ } from "../edition/words";
-import { isOfSeries, known, openedIn } from "../quiz/place";
-import { follow, origins } from "../quiz/routes";
+import { isOfSeries, openedIn } from "../quiz/place";
+import { follow, origins, type Route } from "../quiz/routes";
 import type { CertificatequizView } from "./certificatequizview";
 import { isComplete } from "./end";
 
@@ -15,9 +15,9 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
     screen.removeSolutionWrapper();
     return "";
   }
-  const previous = known("previousView");
+  const previous = CONTROLLER.getVariable("previousView");
   const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted && !screen.quiz_break;
-  const isEntry = previous === "Championship" || previous === "Vizi" || known("viziThing") === "true";
+  const isEntry = previous === "Championship" || previous === "Vizi" || CONTROLLER.getVariable("viziThing") === "true";
   if (isRunning && !isEntry && !byId("end_dtate_message")) {
     Client.closeProgressBar();
     confirm(`Do you want to submit the ${OBJECT_QUIZ} ?`, () => {
@@ -28,7 +28,7 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
   stopQuizTimer();
   screen.MAX_TIME = null;
   const { championship, week } = origins();
-  const routes = [
+  const routes: Route[] = [
     { when: isOfSeries() && byId("end_dtate_message") !== null, view: "TestSeries" },
     championship,
     { when: isEntry, view: "Vizi", clears: previous === "Vizi" ? ["previousView"] : [] },
@@ -38,7 +38,7 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
     rebuildSkeleton();
     follow(routes);
   } else {
-    screen.callCourseView(known("activesearchtext") ?? "", openedIn("courseid"));
+    screen.callCourseView(CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
   }
   return undefined;
 }

@@ -4,7 +4,7 @@ import { alert } from "../core/dialogs";
 import { all, hide } from "../core/dom";
 import { stopQuizTimer } from "../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../edition/messages";
-import { isOfSeries, known, quizArea, quizFooter } from "../quiz/place";
+import { isOfSeries, quizArea, quizFooter } from "../quiz/place";
 import type { ReportView } from "../report/reportview";
 import type { CertificatequizView } from "./certificatequizview";
 
@@ -13,7 +13,7 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
   stopQuizTimer();
   screen.MAX_TIME = null;
   screen.flagCount = [];
-  if (known("previousView") === "Championship") {
+  if (CONTROLLER.getVariable("previousView") === "Championship") {
     alertBeside(CHAMP_QUIZ_SUBMIT_MSG);
     screen.QuizOnBack();
   } else if (isOfSeries()) {

@@ -57,8 +57,7 @@ function applySwitches(program: string): void {
   const settings = guarded(name, () => storedRecord(name, name)) ?? {};
   const entry = Object.entries(settings).findLast(([key]) => program.includes(key))?.[1];
   state.HOMEPAGETABSTOHIDE = entry?.homepage_tabs ?? [];
-  CONTROLLER.setVariable("featuresToDisable", entry?.features ?? []);
-  CONTROLLER.setVariable("reportsToDisable", entry?.reports ?? []);
+  CONTROLLER.setVariables({ featuresToDisable: entry?.features ?? [], reportsToDisable: entry?.reports ?? [] });
 }
 
 /** The module shown is the last but one, or the only one. */
@@ -91,8 +90,7 @@ export function chooseLearningPath(path: LearningPathRecord): void {
     CONTROLLER.loadView("HomePage");
     return;
   }
-  CONTROLLER.setVariable("activeModule", "");
-  CONTROLLER.setVariable("weeks", "");
+  CONTROLLER.setVariables({ activeModule: "", weeks: "" });
   CONTROLLER.loadView("Weeks");
 }
 

@@ -75,7 +75,7 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
  * path's beginning opens by itself on the day that the batch starts.
  */
 function openedByTeacher(path: LearningPathRecord): ((courseid: string) => boolean) | undefined {
-  const off = CONTROLLER.getVariable<string[]>("featuresToDisable");
+  const off = CONTROLLER.getVariable("featuresToDisable");
   if (off?.includes("Sub-Skill Enable/Disable")) return undefined;
   const entries = getSubskillStatus(state.OBJECT_USER_ID) ?? [];
   const firstTest = beginsWithTest(path) ? path.chapter_nid[0] : undefined;

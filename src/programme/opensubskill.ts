@@ -29,9 +29,8 @@ export function openSubskill(courseid: string): void {
     if (!subskill) return;
     const catid = subskill.skill?.[0] ?? "";
     const groupid = subskill.group?.[0] ?? "";
-    CONTROLLER.setVariable("course_title", courseTitle(subskill.title));
-    CONTROLLER.setVariable("activecatid", catid);
-    CONTROLLER.setVariable("activegroupid", groupid);
+    const course_title = courseTitle(subskill.title);
+    CONTROLLER.setVariables({ course_title, activecatid: catid, activegroupid: groupid });
     // What a notification has opened before is over.
     CONTROLLER.setVariable("notificationType", "");
 

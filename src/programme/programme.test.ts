@@ -11,11 +11,12 @@ import { divideModuleWise } from "./modules";
 import { courseTitle, displayName } from "./names";
 
 const UID = "5";
+const PATH = { lp_id: "1", lp_title: "", title: "", program: "Tarrow Advantage", uid: UID, chapter_nid: [] };
 
 beforeEach(() => {
   startPage();
   Object.assign(state, { OBJECT_USER_ID: UID, USER_PRODUCT_TYPE: "hybrid" });
-  for (const name of ["featuresToDisable", "weeks", "activeModule"]) CONTROLLER.setVariable(name, undefined);
+  CONTROLLER.setVariables({ featuresToDisable: undefined, weeks: undefined, activeModule: undefined });
 });
 
 afterEach(() => vi.restoreAllMocks());
@@ -48,7 +49,7 @@ function learn(subskills: Subskill[]): void {
   }
   vi.spyOn(phone.Platform, "getAllSubskillStatus").mockReturnValue(JSON.stringify(statuses));
   const chapter_nid = subskills.map((_, index) => String(index + 1));
-  CONTROLLER.setVariable("activeLearningPath", { lp_id: "1", program: "Tarrow Advantage", chapter_nid });
+  CONTROLLER.setVariable("activeLearningPath", { ...PATH, chapter_nid });
 }
 
 test.each([
@@ -138,7 +139,7 @@ describe("cards", () => {
     ] as const) {
       const topic = [{ start_date: Math.round(Date.now() / 1000) + days * 86_400 }];
       saveRecord("batch_schedule", "14", { groups: "14", subskill: [{ nid: "1", topic }] });
-      CONTROLLER.setVariable("activeLearningPath", { program: "Tarrow Advantage", chapter_nid: ["1", "2"] });
+      CONTROLLER.setVariable("activeLearningPath", { ...PATH, chapter_nid: ["1", "2"] });
       await open("Weeks");
       expect(look()).toEqual([expected, "new"]);
     }
@@ -206,7 +207,9 @@ describe("a tap on a card", () => {
     learn([{ title: "Integration Test 2" }]);
     await open("Weeks");
     expect(await opened()).toEqual(["Course", "1"]);
-    const place = ["course_title", "activecatid", "previousView"].map((name) => CONTROLLER.getVariable(name));
+    const place = (["course_title", "activecatid", "previousView"] as const).map((name) =>
+      CONTROLLER.getVariable(name),
+    );
     expect(place).toEqual(["Integration 2", "90", ""]);
   });
 

@@ -11,7 +11,6 @@ import { NO_LEARNING_PATH, ONLY_ONE_MODULE } from "../edition/messages";
 import { picture } from "../edition/pictures";
 import { switches } from "../edition/switches";
 import { showDownloadProgressForCourse } from "../files/counters";
-import type { LearningPathRecord } from "../host/contract";
 import { downloadSubskillDialog } from "../shell/downloaddialogs";
 import { markTab } from "../shell/footer";
 import { platformView } from "../shell/platformview";
@@ -31,7 +30,7 @@ export class WeeksView extends platformView {
 
   /** `activeModule` is "M" and a number; without one the first module shows. */
   override renderContent(activeModule?: string): void {
-    const path = CONTROLLER.getVariable<LearningPathRecord>("activeLearningPath");
+    const path = CONTROLLER.getVariable("activeLearningPath");
     if (!path?.chapter_nid.length) {
       // Home settles the path. Whom a notification has led here comes by there now.
       if (HOMEPAGEDATA.learningpath) alert(NO_LEARNING_PATH);
@@ -104,7 +103,7 @@ export class WeeksView extends platformView {
  * also when one opens with another module.
  */
 function moduleOrder(number: number, total: number): number[] {
-  const saved = CONTROLLER.getVariable<number[] | "">("weeks");
+  const saved = CONTROLLER.getVariable("weeks");
   if (saved) return saved;
   if (total > 2) return Array.from({ length: total }, (_, index) => index + 1);
   return total > 1 ? [number, following(number, total)] : [1];

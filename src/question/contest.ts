@@ -12,8 +12,8 @@ export type Contested = Pick<QuestionView, "question" | "quizAttrs">;
 
 /** Whether the student's programme lets him dispute marks. */
 export function mayContest(): boolean {
-  const features = CONTROLLER.getVariable<string | string[]>("featuresToDisable") ?? "";
-  return switches.OBJECT_ACTIVITY_CONTEST_ENABLE === "true" && !features.includes("iContest");
+  const isOff = CONTROLLER.getVariable("featuresToDisable")?.includes("iContest");
+  return switches.OBJECT_ACTIVITY_CONTEST_ENABLE === "true" && !isOff;
 }
 
 /** The contest of the question in the present attempt, with its id. */

@@ -6,7 +6,7 @@ import { renderTemplate } from "../core/templates";
 import { QUIZZES_TITLE } from "../edition/messages";
 import { OBJECT_COURSE } from "../edition/words";
 import type { QuizLaunchParams } from "../shell/beginquiz";
-import { known, openedIn } from "./place";
+import { openedIn } from "./place";
 import type { QuizView } from "./quizview";
 
 export function renderHeader(screen: QuizView, params: QuizLaunchParams): void {
@@ -16,19 +16,20 @@ export function renderHeader(screen: QuizView, params: QuizLaunchParams): void {
 
 /** The header's title, as markup: where the quiz belongs, else its own. Nothing when only the parameters could tell. */
 export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | undefined {
-  const isLinked = known("notificationType") === "action";
-  if (isLinked || known("previousView") === "HomePage") {
-    if (known("listallquizzes") === "true") return QUIZZES_TITLE;
+  const isLinked = CONTROLLER.getVariable("notificationType") === "action";
+  if (isLinked || CONTROLLER.getVariable("previousView") === "HomePage") {
+    if (CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
     if (!params) return undefined;
     const quiz = screen.quiz.getQuiz(params.nid);
     const own = typeof quiz === "object" ? quiz : undefined;
     if (isLinked) return own?.title;
     const course = own?.courses?.[0];
     if (course) return storedRecord(OBJECT_COURSE, course)?.title ?? QUIZ_OF_THE_DAY;
-    return known("myactivity") === "true" ? own?.title : QUIZ_OF_THE_DAY;
+    return CONTROLLER.getVariable("myactivity") === "true" ? own?.title : QUIZ_OF_THE_DAY;
   }
   const courseid = openedIn("courseid");
-  const place = courseid && screen.course.getTitle(openedIn("catid"), courseid, known("activegroupid") ?? "");
+  const place =
+    courseid && screen.course.getTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "");
   if (place) return place;
   if (!params) return undefined;
   const title = screen.getQuizTitle(params.nid);

@@ -33,7 +33,7 @@ function recordOf(workout: QuizResource, duration: 1 | 2, time: string): VideoVi
 }
 
 function withViewMode(record: VideoViewHistoryRecord): VideoViewHistoryRecord {
-  return { ...record, viewmode: CONTROLLER.getVariable<number>("resourcevvhmode") };
+  return { ...record, viewmode: CONTROLLER.getVariable("resourcevvhmode") };
 }
 
 function now(): string {

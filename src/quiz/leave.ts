@@ -5,7 +5,7 @@ import { closeImage } from "../core/image";
 import { replaceBody } from "../core/session";
 import { state } from "../core/state";
 import type { Id } from "../host/contract";
-import { isOfSeries, known } from "./place";
+import { isOfSeries } from "./place";
 import type { QuizView } from "./quizview";
 import { follow, isFromReport, origins } from "./routes";
 
@@ -22,8 +22,8 @@ export function QuizOnBack(screen: QuizView): "" | undefined {
     return "";
   }
   const workout = state.QUIZ_RESOURCE_PARAMS;
-  const courseid = workout ? workout.courseid : (known("activecourseid") ?? "");
-  const searchtext = known("activesearchtext") ?? "";
+  const courseid = workout ? workout.courseid : (CONTROLLER.getVariable("activecourseid") ?? "");
+  const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
   if (state.QUIZ_EMBED && !isFromNotification() && orientation() === "landscape") {
     rebuildSkeleton();
     whenTurned("portrait", () => CONTROLLER.loadView("Course", courseid));
@@ -35,7 +35,10 @@ export function QuizOnBack(screen: QuizView): "" | undefined {
 }
 
 function isFromNotification(): boolean {
-  return known("notificationType") === "action" && known("notificationUrlType") !== "course";
+  return (
+    CONTROLLER.getVariable("notificationType") === "action" &&
+    CONTROLLER.getVariable("notificationUrlType") !== "course"
+  );
 }
 
 /** Opens the screen from which the student came. */
@@ -47,7 +50,7 @@ export function gobackToPreviousView(searchtext: string | undefined, courseid: I
     from.allQuizzes,
     from.myActivities,
     from.home,
-    { when: known("previousView") === "ChallengeTab", view: "ChallengeTab", clears: ["previousView"] },
+    { when: CONTROLLER.getVariable("previousView") === "ChallengeTab", view: "ChallengeTab", clears: ["previousView"] },
     { when: isOfSeries(), view: "TestSeries", clears: ["previousView"] },
     from.search,
     from.skill,
@@ -55,7 +58,7 @@ export function gobackToPreviousView(searchtext: string | undefined, courseid: I
     from.championship,
     from.report,
     from.practiceWorkouts,
-    { when: true, view: "Course", params: courseid || known("activecourseid") },
+    { when: true, view: "Course", params: courseid || CONTROLLER.getVariable("activecourseid") },
   ]);
   if (view === "ChallengeTab") Client.showProgressBar("Loading...");
   if (view === "Report") CONTROLLER.setVariable("attemptsmessage", true);

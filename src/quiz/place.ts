@@ -23,12 +23,7 @@ export function openedIn(level: "courseid" | "catid" | "chapterid"): string {
   return String((workout ? workout[level] : CONTROLLER.getVariable(`active${level}`)) ?? "");
 }
 
-/** What the blackboard holds under this name. */
-export function known(name: string): string | undefined {
-  return CONTROLLER.getVariable(name);
-}
-
 /** The test belongs to a series, which needs the network all along and reports on all its tests together. */
 export function isOfSeries(): boolean {
-  return known("previousView") === "TestSeries";
+  return CONTROLLER.getVariable("previousView") === "TestSeries";
 }

@@ -3,6 +3,7 @@ import { startPage, startSignedIn } from "../../test/app";
 import { press } from "../../test/page";
 import { answer, phone, restartPhone } from "../../test/phone";
 import { begin, choose, message, quizCalled, shown } from "../../test/quiz";
+import type { Blackboard } from "../core/blackboard";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { setUserProductType } from "../core/session";
@@ -10,7 +11,7 @@ import { state } from "../core/state";
 import { INTERNET_ERROR } from "../edition/messages";
 import { storedAttempts } from "./attemptcalls";
 import type { PracticequizView } from "./practicequizview";
-import type { QuizRecord, QuizResultRecord } from "./records";
+import type { QuizRecord, QuizResultRecord, TakenQuiz } from "./records";
 
 beforeEach(() => startSignedIn());
 
@@ -160,7 +161,17 @@ describe("a practice quiz", () => {
   });
 });
 
-test.each([
+/** What the student has come from and gone to before. */
+const NOTHING: Partial<Blackboard> = {
+  previousView: "",
+  activesearchtext: "",
+  notificationType: "",
+  notificationUrlType: "",
+  viziThing: "",
+};
+const REPORT = { report: { nid: "7" } as TakenQuiz };
+
+test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>, params: unknown]>([
   [
     "Weeks",
     { previousView: "Weeks", activeModule: "M3", activecatid: "4" },
@@ -176,18 +187,18 @@ test.each([
   ["HomePage", { previousView: "HomePage", activesearchtext: "angles" }, { previousView: "" }, undefined],
   ["HomePage", { notificationType: "action", notificationUrlType: "quiz" }, { notificationType: "" }, undefined],
   ["Course", { notificationType: "action", notificationUrlType: "course" }, { notificationType: "action" }, "21"],
-  ["Report", { previousView: "Report", ReportParams: 5 }, { previousView: "", attemptsmessage: true }, 5],
+  ["Report", { previousView: "Report", ReportParams: REPORT }, { previousView: "", attemptsmessage: true }, REPORT],
   ["Course", {}, {}, "21"],
 ])("Back leads to %s after %j", async (view, before, after, params) => {
   await begin(quizCalled("Name the fraction"));
   const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
-  const names = ["previousView", "activesearchtext", "notificationType", "notificationUrlType", "viziThing"];
-  for (const name of names) CONTROLLER.setVariable(name, "");
-  for (const [name, value] of Object.entries({ activecourseid: "21", ...before })) CONTROLLER.setVariable(name, value);
+  CONTROLLER.setVariables({ ...NOTHING, activecourseid: "21", ...before });
   screen().QuizOnBack();
   expect(loadView).toHaveBeenCalledWith(view, params);
-  for (const [name, value] of Object.entries(after)) expect(CONTROLLER.getVariable(name)).toBe(value);
+  for (const [name, value] of Object.entries(after)) {
+    expect(CONTROLLER.getVariable(name as keyof Blackboard)).toBe(value);
+  }
   expect(state.QUIZ_RESOURCE_PARAMS).toBe("");
   vi.restoreAllMocks();
-  for (const name of names) CONTROLLER.setVariable(name, "");
+  CONTROLLER.setVariables(NOTHING);
 });

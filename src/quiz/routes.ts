@@ -1,13 +1,13 @@
+import type { Clearable } from "../core/blackboard";
 import { CONTROLLER } from "../core/controller";
-import { known } from "./place";
 
 /** A screen that the way back from a quiz may lead to. */
-interface Route {
+export interface Route {
   when: boolean;
   view: string;
   params?: unknown;
   /** What the blackboard then forgets. */
-  clears?: string[];
+  clears?: Clearable[];
 }
 
 /** Opens the first screen whose condition holds, and tells its name. */
@@ -22,7 +22,7 @@ export function follow(routes: Route[]): string | undefined {
 
 /** The quiz was opened from a report or a summary, whose page still stands. */
 export function isFromReport(): boolean {
-  return ["Report", "Summary"].includes(known("previousView") ?? "");
+  return ["Report", "Summary"].includes(CONTROLLER.getVariable("previousView") ?? "");
 }
 
 type Origin =
@@ -30,21 +30,30 @@ type Origin =
 
 /** The screens from which quizzes are opened. Each way back asks for them in an order of its own. */
 export function origins(searchtext = ""): Record<Origin, Route> {
-  const previous = known("previousView");
+  const previous = CONTROLLER.getVariable("previousView");
   return {
-    allQuizzes: { when: known("listallquizzes") === "true", view: "ListAllQuizzes", clears: ["listallquizzes"] },
+    allQuizzes: {
+      when: CONTROLLER.getVariable("listallquizzes") === "true",
+      view: "ListAllQuizzes",
+      clears: ["listallquizzes"],
+    },
     myActivities: {
-      when: previous === "HomePage" && known("myactivity") === "true",
+      when: previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true",
       view: "MyActivities",
       clears: ["myactivity"],
     },
     home: { when: previous === "HomePage", view: "HomePage", clears: ["previousView"] },
     search: { when: searchtext !== "", view: "Search", params: searchtext, clears: ["activesearchtext"] },
-    skill: { when: previous === "Category", view: "Category", params: known("activecatid"), clears: ["previousView"] },
+    skill: {
+      when: previous === "Category",
+      view: "Category",
+      params: CONTROLLER.getVariable("activecatid"),
+      clears: ["previousView"],
+    },
     week: {
       when: previous === "Weeks",
       view: "Weeks",
-      params: known("activeModule"),
+      params: CONTROLLER.getVariable("activeModule"),
       clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],
     },
     championship: { when: previous === "Championship", view: "Championship" },
@@ -54,6 +63,6 @@ export function origins(searchtext = ""): Record<Origin, Route> {
       params: CONTROLLER.getVariable("ReportParams"),
       clears: ["previousView"],
     },
-    practiceWorkouts: { when: known("viziThing") === "true", view: "Vizi" },
+    practiceWorkouts: { when: CONTROLLER.getVariable("viziThing") === "true", view: "Vizi" },
   };
 }

@@ -3,7 +3,7 @@ import { rebuildSkeleton, whenTurned } from "../core/dom";
 import { closeImage } from "../core/image";
 import { state } from "../core/state";
 import type { Id } from "../host/contract";
-import { isOfSeries, known, openedIn } from "../quiz/place";
+import { isOfSeries, openedIn } from "../quiz/place";
 import { follow, isFromReport, origins } from "../quiz/routes";
 import type { ReportViewParams } from "./params";
 import type { ReportView } from "./reportview";
@@ -11,18 +11,19 @@ import type { ReportView } from "./reportview";
 /** Back while the report is a screen of its own. Inside a quiz screen that screen decides. */
 export function onBack(view: ReportView): void {
   closeImage();
-  const previous = known("previousView");
-  const params = CONTROLLER.getVariable<ReportViewParams>("ReportParams");
-  const hasText = CONTROLLER.getVariable<boolean | "">("displaytemplate") === true;
+  const previous = CONTROLLER.getVariable("previousView");
+  const params = CONTROLLER.getVariable("ReportParams");
+  const hasText = CONTROLLER.getVariable("displaytemplate") === true;
   if (params && previous === "Summary") {
-    if (known("activeParentView") === "DashBoardQuiz") CONTROLLER.setVariable("attemptsmessage", false);
+    if (CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz")
+      CONTROLLER.setVariable("attemptsmessage", false);
     CONTROLLER.setVariable("hidetemplatemessage", true);
     if (hasText) view.renderCertificateReport(params);
     else reopen(params, "previousView");
     CONTROLLER.setVariable("displaytemplate", "");
   } else if (params && previous === "Report" && hasText) {
     reopen(params, "displaytemplate");
-  } else if (known("activeParentView") === "DashBoardQuiz") {
+  } else if (CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz") {
     CONTROLLER.loadView("DashBoardQuiz", openedIn("courseid"));
   } else {
     rebuildSkeleton();
@@ -30,7 +31,7 @@ export function onBack(view: ReportView): void {
   }
 }
 
-function reopen(params: ReportViewParams, clears: string): void {
+function reopen(params: ReportViewParams, clears: "previousView" | "displaytemplate"): void {
   CONTROLLER.loadView("Report", params);
   CONTROLLER.setVariable(clears, "");
 }
@@ -46,7 +47,7 @@ function openContent(courseid: Id): void {
 
 /** The report's own way back. */
 export function onClickOfQuizBackButton(view: ReportView): void {
-  const searchtext = known("activesearchtext") ?? "";
+  const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
   const courseid = openedIn("courseid");
   state.QUIZ_RESOURCE_PARAMS = "";
   whenTurned("portrait", () => view.gobackToPreviousView(searchtext, courseid));
@@ -59,7 +60,7 @@ export function gobackToPreviousView(searchtext: string, courseid: Id): void {
   else rebuildSkeleton();
   const from = origins(searchtext);
   const opened = follow([
-    { ...from.skill, when: known("certified") === "true", clears: ["certified", "previousView"] },
+    { ...from.skill, when: CONTROLLER.getVariable("certified") === "true", clears: ["certified", "previousView"] },
     from.myActivities,
     from.allQuizzes,
     from.home,
@@ -69,7 +70,7 @@ export function gobackToPreviousView(searchtext: string, courseid: Id): void {
     from.report,
     from.week,
     from.championship,
-    { when: known("notificationType") === "action", view: "HomePage", clears: ["notificationType"] },
+    { when: CONTROLLER.getVariable("notificationType") === "action", view: "HomePage", clears: ["notificationType"] },
   ]);
-  if (!opened) openContent(courseid || known("activecourseid") || "");
+  if (!opened) openContent(courseid || CONTROLLER.getVariable("activecourseid") || "");
 }

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../test/app";
+import type { Blackboard } from "../core/blackboard";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { state } from "../core/state";
@@ -99,18 +100,16 @@ describe("the quiz's own words", () => {
   });
 });
 
-test.each([
+test.each<[view: string, known: Partial<Blackboard>, params: unknown]>([
   ["Weeks", { previousView: "Weeks", activeModule: "M2" }, "M2"],
   ["HomePage", { previousView: "HomePage" }, undefined],
   ["Search", { previousView: "Category", activesearchtext: "angle" }, "angle"],
   ["Category", { previousView: "Category", activecatid: "2" }, "2"],
   ["Vizi", { viziThing: "true" }, undefined],
   ["Course", {}, "23"],
-])("the report's way back leads to %s", (view, known: Record<string, string>, params) => {
-  for (const name of ["previousView", "activesearchtext", "viziThing", "notificationType"]) {
-    CONTROLLER.setVariable(name, known[name] ?? "");
-  }
-  for (const [name, value] of Object.entries(known)) CONTROLLER.setVariable(name, value);
+])("the report's way back leads to %s", (view, known, params) => {
+  const nothing = { previousView: "", activesearchtext: "", viziThing: "", notificationType: "" } as const;
+  CONTROLLER.setVariables({ ...nothing, ...known });
   const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
   gobackToPreviousView(known.activesearchtext ?? "", "23");
   expect(load.mock.calls).toEqual([[view, params]]);

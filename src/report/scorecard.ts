@@ -12,13 +12,13 @@ interface Tile {
 }
 
 /** What a series of tests has asked the portal about an attempt: how it stands beside those of others. */
-type ScoreCard = Partial<Record<string, number | string>>;
+export type ScoreCard = Partial<Record<string, number | string>>;
 
 /** The tiles of the score card, none outside a series. Nothing when the series has no card: then there is no report. */
 export function scoreTiles({ type, show_results }: TakenQuiz): Tile[] | undefined {
   const isKnown = type === CERTIFICATE && (Number(show_results) || 0) * 1000 < getSyncedServerTime();
   if (!isOfSeries() || !isKnown || !Platform.getNetworkState()) return [];
-  const reply = CONTROLLER.getVariable<{ quiz?: ScoreCard } | string | false>("ScoreCardReport");
+  const reply = CONTROLLER.getVariable("ScoreCardReport");
   if (reply === ERROR_MESSAGE) alert(ERROR_MESSAGE);
   if (typeof reply !== "object" || !reply.quiz) return undefined;
   const card = reply.quiz;

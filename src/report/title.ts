@@ -4,7 +4,7 @@ import { storedRecord } from "../core/store";
 import { QUIZZES_TITLE, TESTSERIES_TITLE } from "../edition/messages";
 import { OBJECT_COURSE, OBJECT_VIDEO } from "../edition/words";
 import { displayName } from "../programme/names";
-import { isOfSeries, known, openedIn } from "../quiz/place";
+import { isOfSeries, openedIn } from "../quiz/place";
 import type { TakenQuiz } from "../quiz/records";
 
 /** The workout that holds the quiz, as students read it; nothing when it was opened in another way. */
@@ -16,16 +16,18 @@ export function workoutTitle(): string | undefined {
 
 /** The header's title, as markup. */
 export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
-  const previous = known("previousView");
-  const isLinked = known("notificationType") === "action";
+  const previous = CONTROLLER.getVariable("previousView");
+  const isLinked = CONTROLLER.getVariable("notificationType") === "action";
   const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";
-  if (isFromHome && known("listallquizzes") === "true") return QUIZZES_TITLE;
+  if (isFromHome && CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
   if (isOfSeries()) return TESTSERIES_TITLE;
   if (isFromHome) {
-    const courseid = isLinked ? known("activecourseid") : courses?.[0];
+    const courseid = isLinked ? CONTROLLER.getVariable("activecourseid") : courses?.[0];
     const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;
     return course?.title.replace("Integration Test", "Integration") ?? title;
   }
   const courseid = openedIn("courseid");
-  return courseid ? getNumberedTitle(openedIn("catid"), courseid, known("activegroupid") ?? "") : title;
+  return courseid
+    ? getNumberedTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "")
+    : title;
 }

@@ -11,7 +11,7 @@ export function openViewHistory(params: ResourceOpenParams, totalduration: numbe
   const { resourceid, courseid, chapterid, catid: categoryid } = params;
   const opening = { resourceid, courseid, chapterid, categoryid, groupid: getVVHGroupid(params) };
   const record = openingRecord({ ...opening, totalduration, duration }, now());
-  state.OBJECT_VIDEO_DETAILS = { ...record, viewmode: CONTROLLER.getVariable<number>("resourcevvhmode") };
+  state.OBJECT_VIDEO_DETAILS = { ...record, viewmode: CONTROLLER.getVariable("resourcevvhmode") };
   addOrUpdateVideoViewHistory(JSON.stringify(record));
 }
 

@@ -2,6 +2,7 @@ import { CONTROLLER } from "../core/controller";
 import { rebuildPage, whenTurned } from "../core/dom";
 import { state } from "../core/state";
 import { disableZoom } from "../core/zoom";
+import type { Id } from "../host/contract";
 import type { ResourceView } from "./resourceview";
 
 /** Closes the item and notes what was seen of it. */
@@ -24,18 +25,17 @@ export function onBack(screen: ResourceView): void {
 
 /** Opens the screen from which the item was chosen. */
 export function goBack(): void {
-  const known = (name: string): string => CONTROLLER.getVariable(name) ?? "";
-  const open = (view: string, params?: string): void =>
+  const open = (view: string, params?: Id): void =>
     CONTROLLER.loadView(CONTROLLER.hasView(view) ? view : "HomePage", params);
-  const search = known("activesearchtext");
-  const previous = known("previousView");
-  const skill = known("activecatid");
-  const subskill = known("activecourseid");
+  const search = CONTROLLER.getVariable("activesearchtext");
+  const previous = CONTROLLER.getVariable("previousView");
+  const skill = CONTROLLER.getVariable("activecatid");
+  const subskill = CONTROLLER.getVariable("activecourseid");
 
   if (search) {
     CONTROLLER.setVariable("activesearchtext", "");
     open("Search", search);
-  } else if (previous === "HomePage" && known("myactivity") === "true") {
+  } else if (previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true") {
     CONTROLLER.setVariable("myactivity", "");
     open("MyActivities");
   } else if (previous === "SubscribedCategories" && !skill) {

@@ -111,7 +111,7 @@ function streamAddresses(
 ): ResourceAddresses | undefined {
   const known = (): ResourceAddresses | undefined =>
     sameId(CONTROLLER.getVariable("activeresourcepathof"), item.nid)
-      ? CONTROLLER.getVariable<ResourceAddresses>("activeresourcepath")
+      ? CONTROLLER.getVariable("activeresourcepath")
       : undefined;
   if (!known()) {
     const tid = storedRecord("skill", catid)?.tid;

@@ -200,7 +200,7 @@ describe("access to an item", () => {
     answer("/api/downloadworkout", STREAM, status);
     expect(opens("41", "workout", download)).toBe(expected);
     expect(message()).toContain(text);
-    const kept = CONTROLLER.getVariable<object>("activeresourcepath");
+    const kept = CONTROLLER.getVariable("activeresourcepath");
     if (expected) expect(kept).toEqual(status === 200 ? STREAM[0]?.videourl : undefined);
     else expect(kept).toEqual({ 480: "of the item before" });
   });

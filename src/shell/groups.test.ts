@@ -73,6 +73,7 @@ test("without subscriptions no skill shows, unless the edition shows them all", 
 test("a module's workouts of several content groups come once", () => {
   saveTree({ group: "90", module: "31", workout: ["41", "42"] });
   saveTree({ group: "91", module: "31", workout: ["42", "43"] });
-  CONTROLLER.setVariable("contentGroups", [{ nid: "91" }, { nid: "90" }]);
+  const groups = ["91", "90"].map((nid) => ({ nid, title: "Class", type: "content" }));
+  CONTROLLER.setVariable("contentGroups", groups);
   expect(ids(getResourcesForChapterByGroups("31").workout)).toEqual(["42", "43", "41"]);
 });

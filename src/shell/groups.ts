@@ -47,7 +47,7 @@ export function setActiveGroupidFromMainGroups(): void {
 
 /** The module's workouts that the user's content groups reach, each once. */
 export function getResourcesForChapterByGroups(chapterid: Id): ListOf<"workout"> {
-  const groups = CONTROLLER.getVariable<GroupRecord[]>("contentGroups") ?? [];
+  const groups = CONTROLLER.getVariable("contentGroups") ?? [];
   return {
     workout: withoutRepeats(groups.flatMap(({ nid }) => getResourcesForChapter(chapterid, nid)?.workout ?? [])),
   };

@@ -45,7 +45,7 @@ beforeEach(() => {
   startPage();
   CONTROLLER.loadConfig(SERVICECONFIG, Object.fromEntries(SCREENS.map((name) => [name, async () => AnyView])));
   Object.assign(CONTROLLER, { activeView: undefined, activeViewName: "" });
-  for (const name of ["notificationType", "activegroupid"]) CONTROLLER.setVariable(name, undefined);
+  CONTROLLER.setVariables({ notificationType: undefined, activegroupid: undefined });
   opened.length = 0;
   state.USER_PRODUCT_TYPE = "hybrid";
   Platform.setBootstrapStatus("completed");

@@ -75,11 +75,7 @@ export function getUserGroupsData(): { batches: GroupRecord[] } | undefined {
     const active = groups.filter(({ type, status }) => type !== "content" && String(status) !== "0");
     const parents = new Set(active.map(({ parent }) => parent));
     const activebatches = { batches: active.filter(({ nid }) => !parents.has(nid)) };
-    CONTROLLER.setVariable("activebatches", activebatches);
-    CONTROLLER.setVariable(
-      "contentGroups",
-      groups.filter(({ type }) => type === "content"),
-    );
+    CONTROLLER.setVariables({ activebatches, contentGroups: groups.filter(({ type }) => type === "content") });
     return activebatches;
   });
 }

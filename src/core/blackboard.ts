@@ -1,0 +1,90 @@
+import type { ResourceAddresses } from "../files/portalfiles";
+import type { Id, LearningPathRecord } from "../host/contract";
+import type { ReportViewParams } from "../report/params";
+import type { ScoreCard } from "../report/scorecard";
+import type { GroupRecord } from "./records";
+
+/** "" and no value at all mean no. */
+type Yes = "true" | "";
+
+/** What screens leave for those that follow, by name. `CONTROLLER` keeps it until the page is loaded anew. */
+export interface Blackboard {
+  /** The screen from which the student has come, for those that lead back there. */
+  previousView: string;
+  /** The same, for a report in the dashboard. */
+  activeParentView: string;
+  /** What was searched for, while the student is among the results. */
+  activesearchtext: string;
+  /** "action": a notification or link has led to the screen. */
+  notificationType: "action" | "";
+  /** What it was about: "course" for a sub-skill, "quiz" for its quizzes. */
+  notificationUrlType: string;
+
+  /** Where the student is: skill, sub-skill, module and item, and the group and batch for which he learns. */
+  activecatid: Id;
+  activecourseid: Id;
+  activechapterid: Id;
+  activeresourceid: Id;
+  activegroupid: string;
+  activebatchid: string;
+  /** The sub-skill's title as its screen shows it. */
+  course_title: string;
+  /** The sub-skill's screen opens with its supporting documents. */
+  isSupportDocs: Yes | "false";
+  /** "test_collection" while a collection of tests runs. */
+  content_type: string;
+
+  /** The user's lowest active batches, and the groups for which content is made. */
+  activebatches: { batches: GroupRecord[] };
+  contentGroups: GroupRecord[];
+  /** The learning path that home and week show, and what its programme does without. */
+  activeLearningPath: LearningPathRecord;
+  featuresToDisable: string[];
+  reportsToDisable: string[];
+  /** "M" and the number of the module that the week showed last, and the order in which its arrows go. */
+  activeModule: string;
+  weeks: number[] | "";
+
+  /** Where the item on screen comes from, as its last source said. */
+  resourcemode: "offline" | "online" | "error";
+  /** The same for the view history: 1 for the portal, 0 for the phone. */
+  resourcevvhmode: 0 | 1;
+  /** The portal's addresses of an item's file, and the item. */
+  activeresourcepath: ResourceAddresses;
+  activeresourcepathof: Id;
+  /** The files of a whole sub-skill are being queued: no toast for each. */
+  courseleveldownload: Yes;
+  /** The skill for which they count. */
+  catid_addedfor_download: string;
+
+  /** The lists from which a quiz was opened. */
+  listallquizzes: Yes;
+  myactivity: Yes;
+  viziThing: Yes;
+  /** The quiz to open is that of the day. */
+  quizoftheday: Yes;
+  /** The quiz in a video's break. */
+  breakquizid: string;
+  /** Language of the questions. */
+  activeQuizLanguage: string;
+  quiz_title: string;
+  /** For the styles of a question that stands in another context than a quiz. */
+  contextView: string;
+
+  /** The report that was shown last, and a series' report that is to come. */
+  ReportParams: ReportViewParams;
+  quizreport: ReportViewParams & { show_results?: number | string };
+  /** The quiz's own text was shown; it isn't to be shown again; its place tells that no attempt is left. */
+  displaytemplate: true | "";
+  hidetemplatemessage: true | "";
+  attemptsmessage: boolean;
+  /** The report leads back to the skill. */
+  certified: Yes;
+  /** The points of an attempt without a network were added. */
+  pointsadded: true | "";
+  /** How an attempt in a series stands beside those of others, or what went wrong. */
+  ScoreCardReport: { quiz?: ScoreCard } | string | false;
+}
+
+/** Names whose value can be taken back by "". */
+export type Clearable = { [K in keyof Blackboard]: "" extends Blackboard[K] ? K : never }[keyof Blackboard];
