@@ -16,6 +16,7 @@ test("a student goes from home through the week to a sub-skill and back until th
   await expect(app.find("#listofweeks button.week:disabled")).toHaveText([/Decimals and Money/, /Integration Test 2/]);
   await app.find('.week:has-text("Fractions of a Whole")').click();
   await expect(app.find(".title_text")).toContainText("Fractions of a Whole");
+  await expect(app.find(".workout_progress_path")).toHaveCount(5);
   await page.keyboard.press("Escape");
   await expect(app.find("#weeklycourse_selection1_number")).toHaveText("2");
   await page.keyboard.press("Escape");
