@@ -86,7 +86,7 @@ export function levelTest(
   group: string[],
   questions: Asked[],
 ): Lesson {
-  const workouts = [assessment(test(title, 10, questions))];
+  const workouts = [assessment(test(title, 10, questions, { takes: "1" }))];
   return lesson(nid, { title, description, picture: "test", group, workouts });
 }
 
