@@ -39,7 +39,7 @@ export function openDialog(options: DialogOptions): HTMLDialogElement {
 
   if (options.cross) {
     const cross = document.createElement("button");
-    cross.className = "dialog_close";
+    cross.className = "icon_button dialog_close";
     cross.ariaLabel = "Close";
     cross.innerHTML = `<i class="icon icon-close"></i>`;
     cross.addEventListener("click", () => removeDialog(dialog));

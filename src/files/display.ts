@@ -115,7 +115,7 @@ function forget(nid: Id): void {
 
 function setButton(nid: Id, classes: string, label: string): void {
   for (const button of parts(nid, ".download_button")) {
-    button.className = `download_button ${classes}`;
+    button.className = `icon_button download_button ${classes}`;
     button.ariaLabel = label;
   }
 }

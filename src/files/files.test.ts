@@ -45,7 +45,7 @@ function row(nid: string): { state: string; percent: string } {
   const status = document.querySelector(`.download_wrapper[nid="${nid}"] .download_status`);
   const isHidden = status?.parentElement?.classList.contains("hidden");
   return {
-    state: button?.className.replace("download_button ", "") ?? "",
+    state: button?.className.replace("icon_button download_button ", "") ?? "",
     percent: isHidden ? "" : (status?.textContent ?? ""),
   };
 }

@@ -7,7 +7,7 @@ import { openSolution } from "./solution";
 /** Helps after a wrong practice answer with a hint, a way to the solution, or both. */
 export function showHelpDialog(view: QuestionView, hint?: string, solution?: Solution): void {
   if (!hint && !solution) return;
-  const text = hint ? `<div class="hint_box">Hint: ${cleanMarkup(hint)}</div>` : "";
+  const text = hint ? `<div class="hint_box shakes">Hint: ${cleanMarkup(hint)}</div>` : "";
   const link = solution ? `<button class="button quiet">Click here to learn more</button>` : "";
   const dialog = openDialog({
     id: "help_dialog",

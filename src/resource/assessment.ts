@@ -57,7 +57,7 @@ function makeRoom(isPractice: boolean): void {
   page?.classList.remove("resource");
   page?.querySelector(".player")?.remove();
   page?.insertAdjacentHTML("beforeend", `<div id="content_wrapper"></div><div id="footer_wrapper"></div>`);
-  const list = `<button id="resource_quiz_menu_button" class="bar_button quiz_menu_button" aria-label="Questions"><i class="icon icon-list-bullets"></i></button>`;
+  const list = `<button id="resource_quiz_menu_button" class="icon_button quiz_menu_button" aria-label="Questions"><i class="icon icon-list-bullets"></i></button>`;
   const menu = byId("video-menu-icon");
   if (menu) menu.outerHTML = isPractice ? "" : list;
 }
