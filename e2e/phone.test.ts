@@ -10,13 +10,15 @@ const read = (page: Page): Promise<string> =>
 test("a record saved right before a reload is there afterwards, also behind a large write", async ({ page, app }) => {
   await page.goto("/");
   await expect(app.find("#signin_form")).toBeVisible();
-  await page.evaluate(async () => {
+  const savedAndLeft = page.evaluate(async () => {
     const text = JSON.stringify({ title: "x".repeat(1000) });
     for (let nid = 0; nid < 10_000; nid++) Platform.saveObject("workout", nid, "content", text);
     await new Promise((written) => setTimeout(written));
     Platform.saveObject("lang", "1", "content", '"kept"');
     window.location.reload();
   });
+  // The reload may take the answer with it.
+  await savedAndLeft.catch(() => {});
   await expect.poll(() => read(page).catch(() => "")).toBe('"kept"');
 });
 
