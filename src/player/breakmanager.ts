@@ -1,3 +1,4 @@
+import { getQuiz } from "../quiz/quizdata";
 import "./templates/breakdialog.hbs";
 import { CONTROLLER } from "../core/controller";
 import { openDialog, removeDialog } from "../core/dialogs";
@@ -112,7 +113,7 @@ export class BreakManager {
   private showQuiz(record: BreakRecord, nid: string): void {
     const dialog = this.openDialog(record, { quiz: nid });
     withProgress("Loading...", () => {
-      const quiz = CONTROLLER.getService("Quiz").getQuiz(nid);
+      const quiz = getQuiz(nid);
       if (typeof quiz !== "object") {
         if (this.open === record) this.close();
         return;

@@ -6,6 +6,7 @@ import { state } from "../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, PROBLEM_STARTING_QUIZ_MSG } from "../edition/messages";
 import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, PRACTICE, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
 import { displayName } from "../programme/names";
+import { getQuiz } from "../quiz/quizdata";
 import { checkIsPointsAdded } from "../shell/assessment";
 import { beginQuiz } from "../shell/beginquiz";
 import { drawPage } from "./page";
@@ -15,7 +16,7 @@ import type { ResourceView } from "./resourceview";
 /** Hands an assessment over to the quiz screens, which run it below the item's title. */
 export function showAssessment(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
   const nid = quizOf(item);
-  const quiz = nid ? CONTROLLER.getService("Quiz").getQuiz(nid) : ERROR_MESSAGE;
+  const quiz = nid ? getQuiz(nid) : ERROR_MESSAGE;
   if (typeof quiz !== "object") {
     alert(quiz === INTERNET_ERROR || quiz === ERROR_MESSAGE ? quiz : PROBLEM_STARTING_QUIZ_MSG);
     return;

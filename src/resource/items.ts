@@ -8,6 +8,7 @@ import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { OBJECT_BOOK, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../edition/words";
+import { getResourcePath } from "../files/playback";
 import { showAssessment } from "./assessment";
 import { type Display, displayOf } from "./display";
 import { drawPage } from "./page";
@@ -49,8 +50,7 @@ function itemOf({ type, resourceid }: ResourceOpenParams): BookRecord | undefine
 
 function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): Promise<void> | undefined {
   const { resourceid, courseid, catid, type } = params;
-  const service = CONTROLLER.getService("Resource");
-  const [mode, address] = params.respath ?? service.getResourcePath(resourceid, courseid, catid, type) ?? [];
+  const [mode, address] = params.respath ?? getResourcePath(resourceid, courseid, catid, type) ?? [];
   if (!address) throw new Error(`no source of ${resourceid}`);
   if (mode === "error") {
     alert(address);

@@ -1,3 +1,4 @@
+import { getResourcesForChapter, getSupportDocsForChapter } from "../catalog/modules";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { sameId } from "../core/ids";
@@ -8,7 +9,9 @@ import { disableZoom } from "../core/zoom";
 import { ERROR_MESSAGE, FILE_DOWNLOAD_IN_PROGRESS, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK } from "../edition/words";
+import { isFileAvailable } from "../files/availability";
 import { isPdf } from "../files/kinds";
+import { getResourcePath } from "../files/playback";
 import { getResourcesForChapterByGroups } from "../shell/groups";
 import { isResourcePlayable } from "../shell/playable";
 import { isVideoViewable } from "../shell/sequence";
@@ -42,13 +45,12 @@ export function prevResource(screen: ResourceView, params: ResourceOpenParams): 
 
 /** The module's items in order, and which of them is on screen. */
 function place({ chapterid = "", type }: ResourceOpenParams): { items: WorkoutRecord[]; at: number } {
-  const service = CONTROLLER.getService("Chapter");
   const items =
     type === OBJECT_SUPPORT_DOCS
-      ? service.getSupportDocsForChapter(chapterid)?.supportdocs
+      ? getSupportDocsForChapter(chapterid)?.supportdocs
       : switches.CHECK_CONTENT_BELONGS_TO_USERGROUPS === "true"
         ? getResourcesForChapterByGroups(chapterid)?.workout
-        : service.getResourcesForChapter(chapterid)?.workout;
+        : getResourcesForChapter(chapterid)?.workout;
   const active = CONTROLLER.getVariable("activeresourceid");
   return { items: items ?? [], at: items?.findIndex(({ nid }) => sameId(nid, active)) ?? -1 };
 }
@@ -83,7 +85,7 @@ async function move(
     }
     if (isVideo) {
       const { resourceid, courseid, catid, type } = next;
-      next.respath = CONTROLLER.getService("Resource").getResourcePath(resourceid, courseid, catid, type);
+      next.respath = getResourcePath(resourceid, courseid, catid, type);
       const [mode, address] = next.respath ?? ["error", ERROR_MESSAGE];
       if (mode === "error") {
         refuse(address);
@@ -131,7 +133,7 @@ function mayOpen(target: WorkoutRecord, params: ResourceOpenParams): boolean {
 function isPdfThere({ nid, youtube_id = "" }: WorkoutRecord): boolean {
   if (Platform.getNetworkState()) return true;
   const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
-  const file = CONTROLLER.getService("ContentUtils").isFileAvailable(nid, youtube_id, courseid, "ebook");
+  const file = isFileAvailable(nid, youtube_id, courseid, "ebook");
   const isMissing = file?.filestatus === "Not Available" && state.USER_PRODUCT_TYPE === "hybrid";
   const isOnItsWay = file?.filestatus === "In Progress" && file.version !== "old";
   if (isMissing) alert(INTERNET_ERROR);

@@ -6,9 +6,11 @@ import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import { switches } from "../edition/switches";
 import { CONTENT_SUBTITLE, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../edition/words";
+import { contentAvailable } from "../files/availability";
 import { isWorkoutCompleted } from "../files/history";
 import { isUsable } from "../files/playback";
-import type { ResourceAddresses } from "../files/portalfiles";
+import { getResourceStatus, type ResourceAddresses } from "../files/portalfiles";
+import { getResourcePosterPath } from "../files/posters";
 import type { PlayerManager } from "../player/playermanager";
 import { showPlayer } from "../player/showplayer";
 import { getVideoViewHistory, openViewHistory, startPosition } from "./history";
@@ -48,7 +50,7 @@ export function showResource(
     return;
   }
   const time = startPosition(params, getVideoViewHistory(params), Number(item.duration));
-  const poster = CONTROLLER.getService("ContentUtils").getResourcePosterPath(item.nid) ?? "";
+  const poster = getResourcePosterPath(item.nid) ?? "";
   const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
   const player = showPlayer(source, item, withLocalFiles(item.captions ?? []), params.solution_embed === true);
   // Whoever has seen a video to its end may move in it freely.
@@ -115,14 +117,13 @@ function streamAddresses(
       : undefined;
   if (!known()) {
     const tid = storedRecord("skill", catid)?.tid;
-    CONTROLLER.getService("ContentUtils").getResourceStatus(item.nid, item.type, courseid, "", tid);
+    getResourceStatus(item.nid, item.type, courseid, "", tid);
   }
   return known();
 }
 
 /** Captions that are on the phone are read from there. */
 function withLocalFiles(captions: CaptionRecord[]): CaptionRecord[] {
-  const { contentAvailable } = CONTROLLER.getService("ContentUtils");
   return captions.map((caption) => {
     const version = `${caption.nid}_${caption.changed}`;
     const file = contentAvailable(caption.nid, version, CONTENT_SUBTITLE, state.USER_PRODUCT_TYPE);
