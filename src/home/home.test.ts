@@ -109,9 +109,15 @@ test("without a path only the school's own programme has a name, and the week le
 
 test("a profile that can't be had leaves the stored one, then a drawn face and no points", async () => {
   await open("HomePage");
-  answer("/api/getuserinfo", "", 500);
-  await open("HomePage");
-  expect(text(".points_font")).toBe("240");
+  // A failure, and what a session that is over gets.
+  for (const [data, status] of [
+    ["", 500],
+    [[{ parent_mail: "r***@school.test" }], 200],
+  ] as const) {
+    answer("/api/getuserinfo", data, status);
+    await open("HomePage");
+    expect(text(".points_font")).toBe("240");
+  }
   Platform.saveObject("user_info", "9001", "content", "");
   await open("HomePage");
   expect(text(".points_font")).toBe("0");

@@ -40,10 +40,10 @@ export class HomePageView extends platformView {
     whenTapped("#notifications", () => CONTROLLER.loadView("Notifications"));
   }
 
-  /** From the portal, or as it was last seen. */
+  /** From the portal, or as it was last kept. To a session that is over the portal gives no profile worth keeping. */
   private profile(): ProfileRecord | undefined {
-    const fresh = Platform.getNetworkState() ? getUserInfo(state.OBJECT_USER_NAME) : undefined;
-    return (Array.isArray(fresh) ? fresh : getUserInfoOffline(state.OBJECT_USER_ID))?.[0];
+    getUserInfo(state.OBJECT_USER_NAME);
+    return getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
   }
 
   override renderFooter(): void {

@@ -9,7 +9,7 @@ import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
 import { picture } from "../edition/pictures";
-import { getUserInfo } from "../user/profile";
+import { getUserInfo, getUserInfoOffline } from "../user/profile";
 import { getUserBadge } from "../user/rewards";
 import { callAccessDenied } from "./signout";
 
@@ -57,9 +57,9 @@ export function bindStudent(): void {
 
 /** Shows the points that the portal has by now: the profile on the phone may be older than the last quiz. */
 export function refreshPoints(): void {
-  getUserInfo(state.OBJECT_USER_NAME, undefined, (profiles) => {
-    if (!Array.isArray(profiles)) return;
-    for (const points of all(".points_font")) points.textContent = String(profiles[0]?.points ?? 0);
+  getUserInfo(state.OBJECT_USER_NAME, undefined, () => {
+    const profile = getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
+    for (const points of all(".points_font")) points.textContent = String(profile?.points ?? 0);
   });
 }
 
