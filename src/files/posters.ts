@@ -6,8 +6,7 @@ import { registerHelper } from "../core/templates";
 import { OBJECT_DATA_FOLDER, OBJECT_RESOURCE_FOLDER } from "../edition/addresses";
 import { edition } from "../edition/edition";
 import { INTERNET_ERROR } from "../edition/messages";
-import documentImage from "../edition/pictures/document.svg";
-import noImage from "../edition/pictures/no-image.svg";
+import { picture } from "../edition/pictures";
 import { switches } from "../edition/switches";
 import {
   OBJECT_BOOK,
@@ -25,11 +24,11 @@ import { pathOfAddress } from "./paths";
 export function getPosterPath(nid: Id, image: string | undefined, preset = OBJECT_PRESET): string | undefined {
   return guarded("getPosterPath", () => {
     if (edition.EXEC_MODE === "test") return portalPicture(nid, preset);
-    if (!image) return noImage;
+    if (!image) return picture("no-image");
     const path = imagePath(image);
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadImage(nid, image, preset);
-    return canShowPortalPictures() ? portalPicture(nid, edition.CATEGORY_PRESET ?? preset) : noImage;
+    return canShowPortalPictures() ? portalPicture(nid, edition.CATEGORY_PRESET ?? preset) : picture("no-image");
   });
 }
 
@@ -69,8 +68,8 @@ export function getResourcePosterPath(resourceid: Id, filetype?: string): string
     const path = posterPath(resourceid);
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadResourcePosterImage(resourceid, filetype);
-    if (isPdf({ filetype })) return documentImage;
-    return canShowPortalPictures() ? portalPicture(resourceid, RESOURCE_PRESET) : noImage;
+    if (isPdf({ filetype })) return picture("document");
+    return canShowPortalPictures() ? portalPicture(resourceid, RESOURCE_PRESET) : picture("no-image");
   });
 }
 
