@@ -211,7 +211,7 @@ test("pictures come from the portal until the phone has its copy", async () => {
   await vi.waitUntil(() => files().getResourcePosterPath(VIDEO)?.startsWith(`${local}/video/${VIDEO}/`));
 
   phone.online = false;
-  expect(files().getPosterPath("23", image.replace("angles", "other"))).toMatch(/^data:image/);
+  expect(files().getPosterPath("23", image.replace("angles", "other"))).toMatch(/no-image\.svg/);
   saveRecord("skill", "9", { nid: "9", thumbnail_filename: image });
   files().deleteMetaImage("skill", "9");
   expect(Platform.isFilePresentInDocRoot("/sites/default/files/pictures/big angles.svg")).toBe(false);
