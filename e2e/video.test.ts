@@ -84,7 +84,9 @@ test("without a network a downloaded video plays through its breaks", async ({ c
   await openSubskill(app, "Triangles");
   const nid = await app.find('[aria-label^="W1 "]').getAttribute("nid");
   await app.find(`.download_button[nid="${nid}"]`).click();
-  await expect(app.find(`.download_button[nid="${nid}"]`)).toHaveClass(/delete/);
+  // The button tells it only every ten seconds.
+  const isOnPhone = () => app.run((window, id) => window.Platform.isFileAvailableInInternalMemory(`${id}`), nid);
+  await expect.poll(isOnPhone).toBe(true);
   await context.setOffline(true);
   await openVideo(app);
   await expect.poll(() => position(app)).toBeGreaterThan(0);
