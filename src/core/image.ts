@@ -1,3 +1,4 @@
+import "./image.css";
 import { all } from "./dom";
 
 /** Pictures larger than their place in the text open on a double tap, to be looked at closely. */
@@ -18,7 +19,7 @@ function openImage(image: HTMLImageElement): void {
   closeImage();
   const layer = document.createElement("div");
   layer.dataset.id = "b_layer";
-  layer.innerHTML = `<button id="close_popup" aria-label="Close">X</button>`;
+  layer.innerHTML = `<button id="close_popup" class="icon_button" aria-label="Close">X</button>`;
   const copy = new Image();
   copy.src = image.src;
   copy.alt = image.alt;
