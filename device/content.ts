@@ -1,11 +1,4 @@
-import type {
-  Id,
-  LearningPathRecord,
-  NoteRecord,
-  SubscriptionQuery,
-  SubscriptionRecord,
-  VideoViewHistoryRecord,
-} from "../src/host/contract";
+import type { Id, LearningPathRecord, SubscriptionQuery, SubscriptionRecord } from "../src/host/contract";
 import type { PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
 import type { Attempts } from "./attempts";
 import type { History } from "./history";
@@ -99,8 +92,8 @@ export class Content {
     const status = Object.fromEntries(content.subskillStatus.map(({ nid, status }) => [nid, status]));
     this.status.set(uid, { ...status, ...this.unsentStatus.get(uid) });
     this.attempts.receive(content.quizResults);
-    this.history.receive(content.viewHistory as unknown as VideoViewHistoryRecord[]);
-    this.notes.receive(uid, content.notes as unknown as NoteRecord[]);
+    this.history.receive(content.viewHistory);
+    this.notes.receive(uid, content.notes);
   }
 
   /** What the portal doesn't know yet; `done` is to be called with its receipt. */
@@ -111,8 +104,8 @@ export class Content {
     const attempts = this.attempts.toSend(uid);
     const report = {
       ...attempts,
-      viewHistory: history.map((record) => ({ ...record })),
-      notes: notes.map((note) => ({ ...note })),
+      viewHistory: history,
+      notes,
       subskillStatus: Object.entries(status ?? {}).map(([nid, value]) => ({ nid, status: value })),
     };
     return {

@@ -43,7 +43,7 @@ export interface Settings {
   background_job_freq: string;
 }
 
-export interface PhoneParts {
+interface PhoneParts {
   settings: Settings;
   storage: Storage;
   fileStorage: FileStorage;

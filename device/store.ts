@@ -96,11 +96,6 @@ export class Store {
     }
   }
 
-  clear(): void {
-    for (const records of this.records.values()) records.clear();
-    this.relations.clear();
-  }
-
   /** `{"<name>": [...]}` of the records' texts. */
   list(name: string, type: string, ids: Iterable<string>): string {
     const texts: string[] = [];

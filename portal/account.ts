@@ -44,7 +44,7 @@ function getUserInfo({ portal, account, query }: Call): PortalReply {
   return json([asked === account ? profileOf(asked) : publicProfile(asked)]);
 }
 
-export function profileOf(account: Account): Record<string, unknown> {
+function profileOf(account: Account): Record<string, unknown> {
   return { ...account.profile, ...publicProfile(account) };
 }
 

@@ -1,4 +1,5 @@
 import { createHash, createHmac, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
+import type { NoteRecord, VideoViewHistoryRecord } from "../src/host/contract";
 import type { QuizAttempt } from "./attempts";
 import type { School, User } from "./school/types";
 
@@ -9,8 +10,8 @@ export interface Account extends User {
   results: QuizAttempt[];
   /** Ids that were given to uploaded attempts and contests, by the phone's own ids. */
   uploads: Record<string, string>;
-  viewHistory: Record<string, unknown>[];
-  notesTaken: Record<string, unknown>[];
+  viewHistory: VideoViewHistoryRecord[];
+  notesTaken: NoteRecord[];
   contests: Record<string, Record<string, unknown>>;
   remarks: Record<string, { remark: string; reviewer_uid: string }[]>;
   /** Points that a parent gave, by sub-skill. */

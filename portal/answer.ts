@@ -33,7 +33,7 @@ const ROUTES: Routes = {
   ...phoneRoutes,
 };
 
-export interface PortalOptions {
+interface PortalOptions {
   school: School;
   /** Password of all users of the school. */
   password: string;

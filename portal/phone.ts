@@ -1,3 +1,4 @@
+import type { VideoViewHistoryRecord } from "../src/host/contract";
 import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
 import { type Account, award } from "./accounts";
 import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "./attempts";
@@ -100,7 +101,7 @@ function viewOf(
   { catalog }: Portal,
   { uid, groups }: Account,
   { workout, time, reached }: Opened,
-): Record<string, unknown> {
+): VideoViewHistoryRecord {
   const record = catalog.record("workout", workout);
   const item = catalog.workout(workout);
   const isVideo = item?.type === "Video";

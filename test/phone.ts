@@ -22,7 +22,7 @@ export interface Shown {
   isClosed: boolean;
 }
 
-export interface TestPhone extends Phone {
+interface TestPhone extends Phone {
   shown: Shown;
   /** Requests that the portal got, oldest first. */
   requests: PortalRequest[];

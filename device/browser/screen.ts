@@ -31,7 +31,7 @@ function show(page: string): void {
   frame.contentWindow?.location.replace(page);
 }
 
-export function showToast(text: string): void {
+function showToast(text: string): void {
   const toast = part("toast");
   toast.textContent = text;
   toast.hidden = !text;

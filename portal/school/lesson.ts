@@ -22,7 +22,7 @@ const VERSION = "1";
 export const ENGLISH = "1";
 export const SPANISH = "2";
 
-export interface LessonContent {
+interface LessonContent {
   title: string;
   description: string;
   picture: string;
@@ -106,7 +106,7 @@ function item(nid: string, record: Described & Pick<Workout, "type" | "url"> & P
   };
 }
 
-export interface VideoContent extends Described {
+interface VideoContent extends Described {
   /** Folder and name of its files. */
   name: string;
   seconds: number;

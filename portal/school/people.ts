@@ -181,7 +181,7 @@ export function users(day: Day): User[] {
         taken("311010", -3, 7, ["31101003"], ["31101005"]),
         taken("321020", -2, 4),
       ],
-      notes: [{ workout: "22101", duration: "20", note: "A right angle has 90 degrees, like the corner of a book." }],
+      notes: [{ workout: "22101", duration: 20, note: "A right angle has 90 degrees, like the corner of a book." }],
     },
     {
       ...nothingYet,

@@ -224,7 +224,7 @@ interface QuestionBase extends QuestionTexts {
   locale: Record<string, QuestionTexts & { nid: string; alternatives?: { answer: string }[] }>;
 }
 
-export interface ChoiceQuestion extends QuestionBase {
+interface ChoiceQuestion extends QuestionBase {
   type: "multichoice";
   alternatives: { id: string; answer: string; score_if_chosen: "1" | "0" }[];
   /** "1": several options may be chosen. */
@@ -234,7 +234,7 @@ export interface ChoiceQuestion extends QuestionBase {
   partial_positive_score?: string;
 }
 
-export interface TrueFalseQuestion extends QuestionBase {
+interface TrueFalseQuestion extends QuestionBase {
   type: "truefalse";
   /** "1": true. */
   correct_answer: "1" | "0";
@@ -287,7 +287,7 @@ export interface User {
   history: Opened[];
   /** Quizzes taken so far, oldest first: every question answered right but those in `wrong` and `skipped`. */
   attempts: { nid: string; time_start: number; time_end: number; wrong?: string[]; skipped?: string[] }[];
-  notes: { workout: string; duration: string; note: string }[];
+  notes: { workout: string; duration: number; note: string }[];
 }
 
 /** One opening of a workout. */
@@ -299,7 +299,7 @@ export interface Opened {
   reached?: number;
 }
 
-export interface LearningPath {
+interface LearningPath {
   lp_id: string;
   lp_title: string;
   title: string;

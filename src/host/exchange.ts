@@ -1,3 +1,11 @@
+import type {
+  LearningPathRecord,
+  NoteRecord,
+  SubscriptionRecord,
+  SubskillStatusEntry,
+  VideoViewHistoryRecord,
+} from "./contract";
+
 /**
  * What the phone and the portal say to each other.
  *
@@ -49,30 +57,23 @@ export interface UserContent {
   records: DeliveredRecord[];
   /** In display order: the order of a parent's links is the order of its children. */
   links: DeliveredLink[];
-  learningPaths: {
-    lp_id: string;
-    lp_title: string;
-    title: string;
-    program: string;
-    uid: string;
-    chapter_nid: string[];
-  }[];
-  subscriptions: { collection_id: string; group_id: string; category_id: string }[];
-  subskillStatus: { nid: string; status: "0" | "1" }[];
+  learningPaths: LearningPathRecord[];
+  subscriptions: SubscriptionRecord[];
+  subskillStatus: SubskillStatusEntry[];
   /** Attempts that the portal knows, oldest first. */
   quizResults: Record<string, unknown>[];
-  viewHistory: Record<string, unknown>[];
-  notes: Record<string, unknown>[];
+  viewHistory: VideoViewHistoryRecord[];
+  notes: NoteRecord[];
 }
 
 /** What the phone's background sync hands over: POST "/api/phone/sync?uid=". */
 export interface PhoneReport {
-  viewHistory: Record<string, unknown>[];
-  notes: Record<string, unknown>[];
+  viewHistory: VideoViewHistoryRecord[];
+  notes: NoteRecord[];
   /** Attempts that still carry the phone's own id ("temp_quiz_…"). */
   quizResults: Record<string, unknown>[];
   contests: Record<string, unknown>[];
-  subskillStatus: { nid: string; status: "0" | "1" }[];
+  subskillStatus: SubskillStatusEntry[];
 }
 
 /** The portal's answer to a `PhoneReport`. A repeated attempt gets the id that it was given the first time. */
