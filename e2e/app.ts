@@ -2,8 +2,6 @@ import { test as base, type Locator, type Page } from "@playwright/test";
 import type { HostCallbacks } from "../src/host/callbacks";
 import type { PlatformHost } from "../src/host/contract";
 
-export const PASSWORD = "learn2026";
-
 /** The app inside the phone's page. */
 export class App {
   /** What the browser may complain about, where a journey breaks something on purpose. */
@@ -15,7 +13,14 @@ export class App {
     return this.page.frameLocator("#app").locator(selector);
   }
 
-  async signIn(email: string, password = PASSWORD): Promise<void> {
+  /** Opens the app and signs in. */
+  async start(email = "student@school.test"): Promise<void> {
+    await this.page.goto("/");
+    await this.signIn(email);
+    await this.find("#new_header").waitFor();
+  }
+
+  async signIn(email: string, password = "learn2026"): Promise<void> {
     const address = this.find("#signin_email");
     if (await address.isEditable()) await address.fill(email);
     await this.find("#signin_password").fill(password);

@@ -1,9 +1,8 @@
 import { expect } from "@playwright/test";
 import { test } from "./app";
 
-test.beforeEach(async ({ page, app }) => {
-  await page.goto("/");
-  await app.signIn("student@school.test");
+test.beforeEach(async ({ app }) => {
+  await app.start();
   await app.find("#resume_icon").click();
   await app.find('.week:has-text("Angles and Turns")').click();
 });

@@ -6,8 +6,7 @@ test("a timed test from the path: marked answers, a restart, the summary, the re
   app,
 }) => {
   await page.setViewportSize({ width: 360, height: 640 });
-  await page.goto("/");
-  await app.signIn("student@school.test");
+  await app.start();
   const openTest = async () => {
     await app.find("#resume_learning").click();
     await app.find('.week:has-text("Triangles")').click();

@@ -66,9 +66,7 @@ test("a turn gives the app a new shape, and a resize also where nothing has to c
 });
 
 test("a downloaded file is served in parts without a network", async ({ page, app }) => {
-  await page.goto("/");
-  await app.signIn("student@school.test");
-  await expect(app.find("#new_header")).toBeVisible();
+  await app.start();
   await page.evaluate(() => {
     const videos: { nid: string; type: string }[] = JSON.parse(Platform.getObjectsOfType("workout")).workout;
     const nid = videos.find(({ type }) => type === "Video")?.nid;

@@ -1,10 +1,8 @@
 import { expect, type Locator } from "@playwright/test";
 import { type App, test } from "./app";
 
-test.beforeEach(async ({ page, app }) => {
-  await page.goto("/");
-  await app.signIn("student@school.test");
-  await expect(app.find("#new_header")).toBeVisible();
+test.beforeEach(async ({ app }) => {
+  await app.start();
 });
 
 /** Opens a quiz as a notification does. */

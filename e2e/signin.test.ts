@@ -16,9 +16,7 @@ test("a student signs in, sees the content arrive and is known after a reload", 
 });
 
 test("without a network only a student whom the phone knows gets in", async ({ page, app }) => {
-  await page.goto("/");
-  await app.signIn(STUDENT);
-  await expect(app.find("#new_header")).toBeVisible();
+  await app.start();
   await app.run((window) => window.Platform.saveObject("currentuser", 1, "content", ""));
   await app.goOffline();
   await page.reload();
@@ -30,9 +28,7 @@ test("without a network only a student whom the phone knows gets in", async ({ p
 
 for (const side of ["portrait", "landscape"] as const) {
   test(`a session that the portal has ended leads to the sign-in, from ${side}`, async ({ page, app }) => {
-    await page.goto("/");
-    await app.signIn(STUDENT);
-    await expect(app.find("#new_header")).toBeVisible();
+    await app.start();
     if (side === "landscape") {
       await app.run((window) => window.Platform.setDeviceOrientation("landscape"));
       await expect.poll(() => app.run((window) => window.innerWidth > window.innerHeight)).toBe(true);

@@ -1,9 +1,8 @@
 import { expect, type Locator } from "@playwright/test";
 import { type App, test } from "./app";
 
-test.beforeEach(async ({ page, app }) => {
-  await page.goto("/");
-  await app.signIn("student@school.test");
+test.beforeEach(async ({ app }) => {
+  await app.start();
   await app.find("#resume_icon").click();
 });
 

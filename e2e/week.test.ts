@@ -5,8 +5,7 @@ test("a student goes from home through the week to a sub-skill and back until th
   page,
   app,
 }) => {
-  await page.goto("/");
-  await app.signIn("student@school.test");
+  await app.start();
   await expect(app.find("#notifications .badge")).toHaveText("3");
   await expect(app.find("#program_completion")).toContainText("2 out of 14 Subskill(s)");
   await app.find("#resume_learning").click();
@@ -26,8 +25,7 @@ test("a student goes from home through the week to a sub-skill and back until th
 });
 
 test("home and week stand without a network, and a sub-skill that was downloaded is there", async ({ page, app }) => {
-  await page.goto("/");
-  await app.signIn("second@school.test");
+  await app.start("second@school.test");
   await app.find("#resume_icon").click();
   await app.find(".dl_course").first().click();
   await app.find('dialog .button:text("Download All")').click();

@@ -49,9 +49,7 @@ export function createCatalog(school: School): Catalog {
   );
   const activities = new Map(school.activities.map((activity) => [activity.nid, activity]));
   const questions = new Map(
-    [...school.activities.flatMap((activity) => activity.questions), ...school.breakQuestions].map(
-      (question) => [question.nid, question] as const,
-    ),
+    school.activities.flatMap((activity) => activity.questions.map((question) => [question.nid, question] as const)),
   );
 
   const parents = upwards(school);

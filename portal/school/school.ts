@@ -73,7 +73,6 @@ export function school(now: number): School {
       "Science Explorers": { features: ["Sub-Skill Enable/Disable"], reports: [], homepage_tabs: [] },
     },
     batchSchedules: batchSchedules(day),
-    breakQuestions: [],
     handsOn,
     faq: [
       {

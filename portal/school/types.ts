@@ -25,8 +25,6 @@ export interface School {
   learningPathSettings: Record<string, { features?: string[]; reports?: string[]; homepage_tabs?: string[] }>;
   /** When a batch's modules are open. */
   batchSchedules: BatchSchedule[];
-  /** Questions that only videos ask, in "question" breaks. */
-  breakQuestions: Question[];
   faq: { question: string; answer: string }[];
   /** Things to make away from the screen; every day shows the next one. */
   handsOn: { title: string; time: string; needs: string[]; steps: string[]; why: string }[];
@@ -40,8 +38,6 @@ export interface Group {
   /** "content": holds skills; "user": a batch of students. */
   type: "content" | "user";
   status: "1" | "0";
-  /** The batch one level up. */
-  parent?: string;
   description: string;
   display_name?: string;
 }
@@ -58,7 +54,6 @@ export interface Skill {
   /** Path of its picture. */
   thumbnail_filename: string;
   learning_flow: Flow;
-  hide_label?: string;
   /** Ids of its sub-skills. */
   subskill: string[];
 }
@@ -128,8 +123,8 @@ export interface Workout {
 export interface Break {
   /** Digits only. */
   breakId: string;
-  /** "html": `content` in a dialog; "quiz": the activity `breakContentId`; "question": one of `breakQuestions`. */
-  type: "html" | "quiz" | "question" | "skip";
+  /** "html": `content` in a dialog; "quiz": the activity `breakContentId`. */
+  type: "html" | "quiz";
   content?: string;
   breakContentId?: string;
   /** Where it begins, in milliseconds: "0" before the start, "-1" at the end. */
@@ -141,10 +136,6 @@ export interface Break {
   modal: "1" | "0";
   /** "on": has a cross. */
   enableClose: "on" | "off";
-  leftPos?: string;
-  topPos?: string;
-  width?: string;
-  height?: string;
 }
 
 export interface Activity {
@@ -231,7 +222,6 @@ interface ChoiceQuestion extends QuestionBase {
   choice_multi: "1" | "0";
   /** "1": points only when every option is right. */
   choice_boolean: "1" | "0";
-  partial_positive_score?: string;
 }
 
 interface TrueFalseQuestion extends QuestionBase {
