@@ -7,19 +7,23 @@ declare const Platform: PlatformHost;
 const read = (page: Page): Promise<string> =>
   page.evaluate(() => ("Platform" in window ? Platform.getObjectProperty("lang", "1", "content") : ""));
 
-test("a record saved right before a reload is there afterwards, also behind a large write", async ({ page, app }) => {
+test("what is saved or removed right before a reload stays so, also behind a large write", async ({ page, app }) => {
   await page.goto("/");
   await expect(app.find("#signin_form")).toBeVisible();
   const savedAndLeft = page.evaluate(async () => {
+    Platform.saveObject("lang", "2", "content", '"old"');
+    Platform.addRelation("user", "1", "lang", "2", "1");
     const text = JSON.stringify({ title: "x".repeat(1000) });
     for (let nid = 0; nid < 10_000; nid++) Platform.saveObject("workout", nid, "content", text);
     await new Promise((written) => setTimeout(written));
     Platform.saveObject("lang", "1", "content", '"kept"');
+    Platform.removeObject("lang", "2");
     window.location.reload();
   });
   // The reload may take the answer with it.
   await savedAndLeft.catch(() => {});
   await expect.poll(() => read(page).catch(() => "")).toBe('"kept"');
+  expect(await page.evaluate(() => Platform.getRelationsOfType("user", "1", "lang"))).toBe("");
 });
 
 test("a record saved 300 ms before the browser is killed is there afterwards", async ({

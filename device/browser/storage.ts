@@ -43,7 +43,9 @@ export async function openStorage(): Promise<Storage> {
   localStorage.removeItem(LATE);
   window.addEventListener("pagehide", () => {
     const [, ...waiting] = unfinished;
-    if (waiting.length > 0) localStorage.setItem(LATE, JSON.stringify(waiting.flat(2)));
+    // JSON knows no undefined: the change that removes a row ends before its value.
+    const changes = waiting.flat(2).map((change) => change.filter((part) => part !== undefined));
+    if (changes.length > 0) localStorage.setItem(LATE, JSON.stringify(changes));
   });
   return { rows, write };
 }
