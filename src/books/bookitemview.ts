@@ -11,6 +11,7 @@ import { documentPath } from "../files/playback";
 import { getResourcePathFromUrl } from "../files/portalfiles";
 import type { Id } from "../host/contract";
 import { openViewHistory, updateVideoViewHistory } from "../resource/history";
+import { openOrigin } from "../resource/leave";
 import { platformView } from "../shell/platformview";
 
 /** What the reader is opened with: the document's record, and where it was chosen. */
@@ -84,16 +85,4 @@ function noteOpening(book: BookOpenParams): void {
     updateVideoViewHistory: book.updateVideoViewHistory,
   };
   openViewHistory(params, 1, 1);
-}
-
-/** Opens the screen from which the document was chosen. */
-function openOrigin(): void {
-  const search = CONTROLLER.getVariable("activesearchtext");
-  const skill = CONTROLLER.getVariable("activecatid");
-  const subskill = CONTROLLER.getVariable("activecourseid");
-  CONTROLLER.setVariable("activesearchtext", "");
-  if (search) CONTROLLER.loadView("Search", search);
-  else if (!skill) CONTROLLER.loadView("AllSubjects");
-  else if (!subskill) CONTROLLER.loadView("Category", skill);
-  else CONTROLLER.loadView("Course", subskill);
 }

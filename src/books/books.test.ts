@@ -54,3 +54,12 @@ test("reading is remembered from the opening to the leaving, which leads back to
   expect(left).toMatchObject({ session: opened.session, resourceid: WORKSHEET, viewmode: 1 });
   expect(Number(left.endtime)).toBeGreaterThan(0);
 });
+
+test("a document that a link has opened without a place leads home", async () => {
+  await read();
+  CONTROLLER.setVariable("activecourseid", "");
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => loadView.mock.calls.length > 0);
+  expect(loadView).toHaveBeenCalledWith("HomePage", "71");
+});

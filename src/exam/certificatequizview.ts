@@ -144,8 +144,8 @@ export class CertificatequizView extends QuizView {
 
   // Back
 
-  override QuizOnBack(): "" | undefined {
-    return QuizOnBack(this);
+  override QuizOnBack(): void {
+    QuizOnBack(this);
   }
 
   saveResultsonBack(): void {

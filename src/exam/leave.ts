@@ -9,12 +9,8 @@ import { follow, origins, type Route } from "../quiz/routes";
 import type { CertificatequizView } from "./certificatequizview";
 import { isComplete } from "./end";
 
-/** Closes a solution, leaves for the screen that the test was opened from, or asks whether to submit a running test. */
-export function QuizOnBack(screen: CertificatequizView): "" | undefined {
-  if (byId("solution_embed_wrapper")) {
-    screen.removeSolutionWrapper();
-    return "";
-  }
+/** Leaves for the screen that the test was opened from, or asks whether to submit a running test. */
+export function QuizOnBack(screen: CertificatequizView): void {
   const previous = CONTROLLER.getVariable("previousView");
   const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted && !screen.quiz_break;
   const isEntry = previous === "Championship" || previous === "Vizi" || CONTROLLER.getVariable("viziThing") === "true";
@@ -23,7 +19,7 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
     confirm(`Do you want to submit the ${OBJECT_QUIZ} ?`, () => {
       if (isComplete(screen)) screen.saveResultsonBack();
     });
-    return undefined;
+    return;
   }
   stopQuizTimer();
   screen.MAX_TIME = null;
@@ -40,7 +36,6 @@ export function QuizOnBack(screen: CertificatequizView): "" | undefined {
   } else {
     screen.callCourseView(CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
   }
-  return undefined;
 }
 
 /** Leaves for the sub-skill of a test, or for the screen from which another quiz was opened. */

@@ -5,7 +5,6 @@ import { View } from "../core/view";
 import type { Id } from "../host/contract";
 import type { QuestionView, QuestionViewParams } from "../question/questionview";
 import type { QuizLaunchParams } from "../shell/beginquiz";
-import { backFromSolution } from "../shell/solution";
 import {
   fixIsSkippedState,
   generate_results,
@@ -248,16 +247,12 @@ export class QuizView extends View {
     onBack(this);
   }
 
-  QuizOnBack(): "" | undefined {
-    return QuizOnBack(this);
+  QuizOnBack(): void {
+    QuizOnBack(this);
   }
 
   gobackToPreviousView(searchtext: string | undefined, courseid: Id): void {
     gobackToPreviousView(searchtext, courseid);
-  }
-
-  removeSolutionWrapper(): void {
-    backFromSolution();
   }
 
   exitFromQuiz(message: string): void {

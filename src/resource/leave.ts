@@ -25,31 +25,37 @@ export function onBack(screen: ResourceView): void {
 
 /** Opens the screen from which the item was chosen. */
 export function goBack(): void {
-  const open = (view: string, params?: Id): void =>
-    CONTROLLER.loadView(CONTROLLER.hasView(view) ? view : "HomePage", params);
-  const search = CONTROLLER.getVariable("activesearchtext");
   const previous = CONTROLLER.getVariable("previousView");
-  const skill = CONTROLLER.getVariable("activecatid");
-  const subskill = CONTROLLER.getVariable("activecourseid");
-
-  if (search) {
-    CONTROLLER.setVariable("activesearchtext", "");
-    open("Search", search);
+  if (CONTROLLER.getVariable("activesearchtext")) {
+    openOrigin();
   } else if (previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true") {
     CONTROLLER.setVariable("myactivity", "");
     open("MyActivities");
-  } else if (previous === "SubscribedCategories" && !skill) {
+  } else if (previous === "SubscribedCategories" && !CONTROLLER.getVariable("activecatid")) {
     open("SubscribedCategories", "");
   } else if (previous === "Vizi") {
     CONTROLLER.setVariable("previousView", "");
     open("Vizi");
-  } else if (!skill) {
-    open("AllSubjects");
-  } else if (!subskill) {
-    open("Category", skill);
   } else {
-    open("Course", subskill);
+    openOrigin();
   }
+}
+
+/** Opens the search that has found the item, else the place in the content tree that the student has come to. */
+export function openOrigin(): void {
+  const search = CONTROLLER.getVariable("activesearchtext");
+  const skill = CONTROLLER.getVariable("activecatid");
+  const subskill = CONTROLLER.getVariable("activecourseid");
+  CONTROLLER.setVariable("activesearchtext", "");
+  if (search) open("Search", search);
+  else if (!skill) open("AllSubjects");
+  else if (!subskill) open("Category", skill);
+  else open("Course", subskill);
+}
+
+/** A screen that this edition lacks gives way to home: an item must never be without a way back. */
+function open(view: string, params?: Id): void {
+  CONTROLLER.loadView(CONTROLLER.hasView(view) ? view : "HomePage", params);
 }
 
 /** Back to the sub-skill, after an item that opens outside the app. */

@@ -1,4 +1,4 @@
-import { getResourcesForChapter, getSupportDocsForChapter } from "../catalog/modules";
+import { getSupportDocsForChapter } from "../catalog/modules";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { sameId } from "../core/ids";
@@ -7,14 +7,12 @@ import type { WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { disableZoom } from "../core/zoom";
 import { ERROR_MESSAGE, FILE_DOWNLOAD_IN_PROGRESS, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../edition/messages";
-import { switches } from "../edition/switches";
 import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK } from "../edition/words";
 import { isFileAvailable } from "../files/availability";
 import { isPdf } from "../files/kinds";
 import { getResourcePath } from "../files/playback";
-import { getResourcesForChapterByGroups } from "../shell/groups";
 import { isResourcePlayable } from "../shell/playable";
-import { isVideoViewable } from "../shell/sequence";
+import { isVideoViewable, workoutsOf } from "../shell/sequence";
 import { displayOf } from "./display";
 import { reopenViewHistory } from "./history";
 import { SHOW } from "./items";
@@ -45,14 +43,9 @@ export function prevResource(screen: ResourceView, params: ResourceOpenParams): 
 
 /** The module's items in order, and which of them is on screen. */
 function place({ chapterid = "", type }: ResourceOpenParams): { items: WorkoutRecord[]; at: number } {
-  const items =
-    type === OBJECT_SUPPORT_DOCS
-      ? getSupportDocsForChapter(chapterid)?.supportdocs
-      : switches.CHECK_CONTENT_BELONGS_TO_USERGROUPS === "true"
-        ? getResourcesForChapterByGroups(chapterid)?.workout
-        : getResourcesForChapter(chapterid)?.workout;
+  const items = type === OBJECT_SUPPORT_DOCS ? getSupportDocsForChapter(chapterid).supportdocs : workoutsOf(chapterid);
   const active = CONTROLLER.getVariable("activeresourceid");
-  return { items: items ?? [], at: items?.findIndex(({ nid }) => sameId(nid, active)) ?? -1 };
+  return { items, at: items.findIndex(({ nid }) => sameId(nid, active)) };
 }
 
 function isOwnVideo(item: WorkoutRecord | undefined): boolean {

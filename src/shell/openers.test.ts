@@ -151,3 +151,9 @@ test("an invitation waits until the content is there, and asks for the network",
   await vi.waitUntil(() => opened.length === 2);
   expect(opened).toEqual(["HomePage", ["ChallengeTab", { invitedUid: "8", quizId: "70" }]]);
 });
+
+test("an invitation leaves no indicator over an app without challenges", () => {
+  CONTROLLER.loadConfig(SERVICECONFIG, { HomePage: async () => AnyView });
+  expect(onLaunchAppByURL("http://school.test/challenge_invite?id=8&challengeId=70")).toBe(false);
+  expect(phone.shown.progress).toBeUndefined();
+});

@@ -226,7 +226,8 @@ function acceptInvitation(link: string): boolean {
     alert(`${INTERNET_ERROR}\n Please check your network connection and click on the invite link again.`);
     return false;
   }
-  if (!invitedUid || !quizId) return false;
+  // Only the screen itself would close the indicator.
+  if (!invitedUid || !quizId || !CONTROLLER.hasView("ChallengeTab")) return false;
   Client.showProgressBar("Loading...");
   openScreen({ view: "ChallengeTab", params: { invitedUid, quizId } });
   Client.removeDialog();
