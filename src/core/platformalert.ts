@@ -1,9 +1,8 @@
 import { INTERNET_ERROR } from "../edition/messages";
 import { CONTROLLER } from "./controller";
 import { openMessage } from "./dialogs";
-import { whenTurned } from "./dom";
+import { rebuildSkeleton, whenTurned } from "./dom";
 import { cleanMarkup } from "./markup";
-import { replaceBody } from "./session";
 
 /**
  * The alert of pages that have no other. On a screen that a notification has opened, its button first leads back to the
@@ -19,7 +18,7 @@ export function corvath_dialog_show(text: string, callback?: () => void): void {
     const here = CONTROLLER.activeViewName;
     if (here === "TestSeries") return;
     if (isNotified && isLost) {
-      replaceBody();
+      rebuildSkeleton();
       whenTurned("portrait", () => CONTROLLER.loadView(here === "Notifications" ? here : "HomePage"));
     }
     CONTROLLER.setVariable("notificationUrlType", "");
