@@ -41,7 +41,7 @@ export default defineConfig({
         outDir: "dist/web",
         emptyOutDir: false,
         rolldownOptions: {
-          input: { serviceworker: "device/worker/serviceworker.ts" },
+          input: { serviceworker: "device/worker/service-worker.ts" },
           output: { format: "iife", entryFileNames: "[name].js" },
         },
       },

@@ -4,7 +4,7 @@ import { Attempts, attemptOperations } from "./attempts";
 import { catalogOperations } from "./catalog";
 import { Content } from "./content";
 import { Downloads } from "./downloads";
-import { fileOperations } from "./fileoperations";
+import { fileOperations } from "./file-operations";
 import { type FileStorage, Files, FOLDER } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";

@@ -2,7 +2,7 @@ import "./common";
 import { getUrlVars } from "../src/core/address";
 import { CONTROLLER } from "../src/core/controller";
 import { openPage } from "../src/core/pages";
-import { getLastLoggedinUser } from "../src/user/currentuser";
+import { getLastLoggedinUser } from "../src/services/user/current-user";
 
 /** Time for the phone to hand over the user whom it is setting up. */
 const USER_TIME = 5000;

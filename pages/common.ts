@@ -7,9 +7,9 @@ import { rebuildPage } from "../src/core/dom";
 import { exposeToHost } from "../src/core/expose";
 import { guarded } from "../src/core/log";
 import { listenForLogout, onScreenLocked } from "../src/core/session";
-import { SERVICECONFIG } from "../src/edition/services";
-import { VIEWCONFIG } from "../src/edition/views";
-import { setLastLoggedinUser } from "../src/user/currentuser";
+import { SERVICECONFIG } from "../src/registry/services";
+import { VIEWCONFIG } from "../src/registry/views";
+import { setLastLoggedinUser } from "../src/services/user/current-user";
 
 guarded("device orientation", () => {
   Platform.setDeviceOrientation("portrait");

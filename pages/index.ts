@@ -10,7 +10,12 @@ import type { UserRecord } from "../src/core/records";
 import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
 import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
-import { filedownloadprogresstimer } from "../src/files/counters";
+import { filedownloadprogresstimer } from "../src/services/files/counters";
+import { saveUser, signedInUser } from "../src/services/user/current-user";
+import { downloadUserGroups } from "../src/services/user/groups";
+import { acceptOutsideSignIn } from "../src/services/user/outside-signin";
+import { getUserInfo } from "../src/services/user/profile";
+import { loginUserAsync } from "../src/services/user/session";
 import {
   callEbookView,
   callForum,
@@ -18,14 +23,9 @@ import {
   handleAndroidNotificationClick,
   onLaunchAppByURL,
 } from "../src/shell/openers";
-import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/socialsignin";
+import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/social-signin";
 import { onTap } from "../src/shell/video";
-import { saveUser, signedInUser } from "../src/user/currentuser";
-import { downloadUserGroups } from "../src/user/groups";
-import { acceptOutsideSignIn } from "../src/user/outsidesignin";
-import { getUserInfo } from "../src/user/profile";
-import { loginUserAsync } from "../src/user/session";
-import { noteUpdateOffer } from "./updateoffer";
+import { noteUpdateOffer } from "./update-offer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);
 

@@ -1,8 +1,8 @@
 import "../src/host/connect";
 import "../src/core/styles/app.css";
 import "../src/shell/header.css";
-import { showPdf } from "../src/books/pdfviewer";
 import { getUrlVars } from "../src/core/address";
+import { showPdf } from "../src/screens/books/pdf-viewer";
 
 const value = (key: string) => getUrlVars(window.location.href, key) ?? "";
 

@@ -1,17 +1,17 @@
 import type { PortalReply, PortalRequest } from "../src/host/exchange";
-import { accountRoutes, openAccountRoutes } from "./account";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
-import { challengeRoutes } from "./challenge";
-import { contentRoutes } from "./content";
-import { fileRoutes, openFileRoutes, schoolFile } from "./files";
-import { pageRoutes } from "./pages";
-import { phoneRoutes, recallPast } from "./phone";
-import { quizRoutes } from "./quiz";
-import { reviewRoutes } from "./review";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
+import { accountRoutes, openAccountRoutes } from "./routes/account";
+import { challengeRoutes } from "./routes/challenge";
+import { contentRoutes } from "./routes/content";
+import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
+import { pageRoutes } from "./routes/pages";
+import { phoneRoutes, recallPast } from "./routes/phone";
+import { quizRoutes } from "./routes/quiz";
+import { reviewRoutes } from "./routes/review";
+import { openSessionRoutes, sessionRoutes } from "./routes/session";
 import type { School } from "./school/types";
-import { openSessionRoutes, sessionRoutes } from "./session";
 
 /** Answered whoever asks. */
 const OPEN_ROUTES: OpenRoutes = {

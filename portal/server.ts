@@ -5,8 +5,8 @@ import { fileURLToPath } from "node:url";
 import { gzipSync } from "node:zlib";
 import type { PortalReply } from "../src/host/exchange";
 import { createPortal } from "./answer";
-import { mediaType } from "./mediatypes";
-import { faultPage } from "./pages";
+import { mediaType } from "./media-types";
+import { faultPage } from "./routes/pages";
 import { school } from "./school/school";
 
 /** The built app, and the school's files, as seen from "dist/server.js". */

@@ -3,8 +3,8 @@ import { CONTROLLER } from "../src/core/controller";
 import { rebuildPage } from "../src/core/dom";
 import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
-import { SERVICECONFIG } from "../src/edition/services";
-import { VIEWCONFIG } from "../src/edition/views";
+import { SERVICECONFIG } from "../src/registry/services";
+import { VIEWCONFIG } from "../src/registry/views";
 
 const fresh = structuredClone(state);
 

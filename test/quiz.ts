@@ -1,6 +1,6 @@
 import { expect, vi } from "vitest";
 import { all } from "../src/core/dom";
-import type { QuizRecord } from "../src/quiz/records";
+import type { QuizRecord } from "../src/services/quiz/records";
 import { open } from "./app";
 import { press } from "./page";
 

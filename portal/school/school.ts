@@ -1,7 +1,7 @@
 import { contests, type Day } from "./contests";
 import { data } from "./data";
 import { groups, MATHS, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
-import { handsOn } from "./handson";
+import { handsOn } from "./hands-on";
 import { ENGLISH, type Lesson, SPANISH } from "./lesson";
 import { numbers } from "./numbers";
 import { users } from "./people";

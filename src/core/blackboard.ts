@@ -1,7 +1,7 @@
-import type { ResourceAddresses } from "../files/portalfiles";
 import type { Id, LearningPathRecord } from "../host/contract";
-import type { ReportViewParams } from "../report/params";
-import type { ScoreCard } from "../report/scorecard";
+import type { ReportViewParams } from "../screens/report/params";
+import type { ScoreCard } from "../screens/report/score-card";
+import type { ResourceAddresses } from "../services/files/portal-files";
 import type { GroupRecord } from "./records";
 
 /** "" and no value at all mean no. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { phone } from "../../test/phone";
-import { SERVICECONFIG } from "../edition/services";
+import { SERVICECONFIG } from "../registry/services";
 import { Controller } from "./controller";
 import { byId, rebuildPage } from "./dom";
 import { View } from "./view";

@@ -1,5 +1,5 @@
 import { ERROR_MESSAGE } from "../edition/messages";
-import type { SERVICECONFIG } from "../edition/services";
+import type { SERVICECONFIG } from "../registry/services";
 import type { Blackboard } from "./blackboard";
 import { alert } from "./dialogs";
 import { logFailure } from "./log";

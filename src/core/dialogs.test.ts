@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { corvath_dialog_show } from "../shell/platform-alert";
 import { handleBackClick } from "./back";
 import { CONTROLLER } from "./controller";
 import { alert, closeDialog, confirm } from "./dialogs";
 import { rebuildPage } from "./dom";
-import { corvath_dialog_show } from "./platformalert";
 import { View } from "./view";
 
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>("dialog .buttons button")];

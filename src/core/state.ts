@@ -1,5 +1,5 @@
 import type { DownloadCounter, Id, RelationSpec, VideoViewHistoryRecord } from "../host/contract";
-import type { ResourceOpenParams } from "../resource/params";
+import type { ResourceOpenParams } from "../screens/resource/params";
 import type { ChallengeRecord, DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
 
 /** Where a workout was opened, and the groups that reach it. */

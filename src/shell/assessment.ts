@@ -4,9 +4,9 @@ import type { WorkoutRecord } from "../core/records";
 import { NO_QUESTIONS, QUIZ_ERROR_MESSAGE, TRY_LATER_ERROR } from "../edition/messages";
 import { OBJECT_QUIZ } from "../edition/words";
 import type { Id } from "../host/contract";
-import type { QuizRecord } from "../quiz/records";
+import type { QuizRecord } from "../services/quiz/records";
 import { isResourcePlayable } from "./playable";
-import { isQuizViewable } from "./quizgate";
+import { isQuizViewable } from "./quiz-gate";
 
 /** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
 export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecord | undefined {

@@ -3,15 +3,15 @@ import { startPage } from "../../test/app";
 import { message } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
 import { readRecord, saveRecord, saveTree, see } from "../../test/records";
-import type { BatchScheduleEntry } from "../catalog/schedule";
-import { getCoursesForCategory } from "../catalog/skills";
 import { CONTROLLER } from "../core/controller";
 import { closeDialog } from "../core/dialogs";
 import type { ProductType, UserRecord } from "../core/records";
 import { state } from "../core/state";
 import { switches } from "../edition/switches";
+import type { BatchScheduleEntry } from "../services/catalog/schedule";
+import { getCoursesForCategory } from "../services/catalog/skills";
 import { isResourcePlayable } from "./playable";
-import { isQuizViewable } from "./quizgate";
+import { isQuizViewable } from "./quiz-gate";
 import { checkScheduleOfChaptersInCourse } from "./schedule";
 import { getAllCourses, isVideoViewable } from "./sequence";
 

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
 import { startPage } from "../../test/app";
 import { saveRecord, saveTree } from "../../test/records";
-import { getContentGroup } from "../catalog/groups";
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { switches } from "../edition/switches";
+import { getContentGroup } from "../services/catalog/groups";
 import { getResourcesForChapterByGroups, getUserGroupsToBeShown, orderUserGroups } from "./groups";
 import {
   getAllCategoriesforUserGroups,

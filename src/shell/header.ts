@@ -7,10 +7,10 @@ import { renderTemplate } from "../core/templates";
 import { edition } from "../edition/edition";
 import { CATEGORY_PAGE_TITLE, FORCE_SYNC, NOTES_TITLE } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { getGroupImage } from "./grouplogo";
-import type { platformView } from "./platformview";
+import { getGroupImage } from "./group-logo";
+import type { platformView } from "./platform-view";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "./reset";
-import { onRightMenuClick } from "./rightmenu";
+import { onRightMenuClick } from "./right-menu";
 import { onSearchClick, search } from "./search";
 import { refresh, refreshBatches, syncNow } from "./sync";
 

@@ -6,7 +6,7 @@ import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { View } from "../core/view";
-import { SERVICECONFIG } from "../edition/services";
+import { SERVICECONFIG } from "../registry/services";
 import {
   callEbookView,
   callForum,

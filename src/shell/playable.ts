@@ -21,13 +21,13 @@ import {
   OBJECT_VIDEO,
   RESOURCE_TYPE_ASSIGNMENT,
 } from "../edition/words";
-import { contentAvailable, isFileAvailable } from "../files/availability";
-import { type Item, isPackage, isPdf, versionOf } from "../files/kinds";
-import { getResourcePath } from "../files/playback";
-import { getResourceStatus } from "../files/portalfiles";
 import type { FileStatus, Id } from "../host/contract";
-import { loginRedirect } from "../user/session";
-import { showDownloadDialog, showUserSubscriptionError } from "./downloaddialogs";
+import { contentAvailable, isFileAvailable } from "../services/files/availability";
+import { type Item, isPackage, isPdf, versionOf } from "../services/files/kinds";
+import { getResourcePath } from "../services/files/playback";
+import { getResourceStatus } from "../services/files/portal-files";
+import { loginRedirect } from "../services/user/session";
+import { showDownloadDialog, showUserSubscriptionError } from "./download-dialogs";
 import { callAccessDenied } from "./signout";
 
 /** What an item is asked for. */

@@ -6,8 +6,8 @@ import type { ProductRecord } from "../core/records";
 import { onAccessDenied, openSignin, resetDevice } from "../core/session";
 import { state } from "../core/state";
 import { ERROR_MESSAGE } from "../edition/messages";
-import { forgotPassword } from "../user/account";
-import { downloadUserProducts, getUserProducts } from "../user/products";
+import { forgotPassword } from "../services/user/account";
+import { downloadUserProducts, getUserProducts } from "../services/user/products";
 
 const RESET_QUESTION = `Before you reset the app, please be online and sync/refresh
   the app. You may lose all the scores if the app on your device

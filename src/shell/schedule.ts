@@ -1,8 +1,8 @@
-import type { BatchScheduleEntry } from "../catalog/schedule";
 import { getFormattedDate } from "../core/dates";
 import { alert } from "../core/dialogs";
 import { sameId } from "../core/ids";
 import type { Id } from "../host/contract";
+import type { BatchScheduleEntry } from "../services/catalog/schedule";
 
 /** The last day of a schedule counts to its last second. */
 const REST_OF_DAY = 86_399;

@@ -1,10 +1,3 @@
-import {
-  getCompletedVideosOfChapterCount,
-  getCompletedVideosOfCourseCount,
-  getResourcesCount,
-} from "../catalog/counts";
-import { getResourcesForChapter } from "../catalog/modules";
-import { getChaptersForCourse } from "../catalog/subskills";
 import { alert } from "../core/dialogs";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
@@ -13,8 +6,15 @@ import { state } from "../core/state";
 import { type ListOf, storedRecord } from "../core/store";
 import { RECOMMENDED_COURSE_ERROR, SEQUENTIAL_LEARNING_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { isWorkoutCompleted } from "../files/history";
 import type { Id } from "../host/contract";
+import {
+  getCompletedVideosOfChapterCount,
+  getCompletedVideosOfCourseCount,
+  getResourcesCount,
+} from "../services/catalog/counts";
+import { getResourcesForChapter } from "../services/catalog/modules";
+import { getChaptersForCourse } from "../services/catalog/subskills";
+import { isWorkoutCompleted } from "../services/files/history";
 import { getResourcesForChapterByGroups } from "./groups";
 
 /** A workout and what holds it. */

@@ -3,7 +3,7 @@ import { openSignin } from "../core/session";
 import { state } from "../core/state";
 import { USER_LOGOUT_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { saveUser } from "../user/currentuser";
+import { saveUser } from "../services/user/current-user";
 
 /** The portal has refused the session and renewing it failed: nobody is signed in any more. */
 export function callAccessDenied(): void {

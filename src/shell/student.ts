@@ -9,8 +9,8 @@ import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
 import { picture } from "../edition/pictures";
-import { getUserInfo, getUserInfoOffline } from "../user/profile";
-import { getUserBadge } from "../user/rewards";
+import { getUserInfo, getUserInfoOffline } from "../services/user/profile";
+import { getUserBadge } from "../services/user/rewards";
 import { callAccessDenied } from "./signout";
 
 /** The student as headers show him. */

@@ -1,14 +1,14 @@
-import { getAllCategories, getCategoriesForGroup, getCoursesForCategory } from "../catalog/skills";
 import { sameId } from "../core/ids";
 import { sortByRank, withoutRepeats } from "../core/lists";
 import type { GroupRecord, SkillRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord, storedRecords } from "../core/store";
 import { switches } from "../edition/switches";
-import { getPosterPath } from "../files/posters";
 import type { Id } from "../host/contract";
-import { getUserProducts } from "../user/products";
-import { getUserSubscriptions } from "../user/subscriptions";
+import { getAllCategories, getCategoriesForGroup, getCoursesForCategory } from "../services/catalog/skills";
+import { getPosterPath } from "../services/files/posters";
+import { getUserProducts } from "../services/user/products";
+import { getUserSubscriptions } from "../services/user/subscriptions";
 import { getUserGroupsToBeShown } from "./groups";
 
 /** A skill with the subscription that opens it. */

@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
-import { downloadUserGroups } from "../user/groups";
+import { downloadUserGroups } from "../services/user/groups";
 
 /** Shows the header's sync icon. It turns while the phone syncs. */
 export function getSyncStatus(): void {

@@ -1,0 +1,196 @@
+import type { PortalReply } from "../../src/host/exchange";
+import { type Account, digestOf, isPassword } from "../accounts";
+import { FILES } from "../catalog";
+import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
+import type { Profile } from "../school/types";
+
+/** A user's own data: profile, password, groups, products, badges, rewards. */
+export const openAccountRoutes: OpenRoutes = {
+  "/api/getuserinfo": getUserInfo,
+  "/api/forgot/password": forgotPassword,
+  "/api/isuserexist": isUserExist,
+  "/api/createuser": createUser,
+};
+
+export const accountRoutes: Routes = {
+  "/api/edituser": editUser,
+  "/api/setuser/attributes": setAttributes,
+  "/api/chgpwd": changePassword,
+  "/api/getgroupsforuser": (call) => json(groupsOf(call)),
+  "/api/getallgroups": (call) => json(groupsOf(call)),
+  "/api/getuserproducts": ({ account }) => json(account.products),
+  "/api/getuserbadge": ({ account }) =>
+    json(account.badges.map((badge) => ({ ...badge, img_src: FILES + badge.img_src }))),
+  "/api/getredemptiondetails": ({ portal }) =>
+    json(
+      portal.school.rewards.map((reward, at) => ({
+        ...reward,
+        file: FILES.slice(1) + reward.file,
+        rank: String(at + 1),
+      })),
+    ),
+  "/api/redempoints": redeemPoints,
+  "/api/getallnotifications": getNotifications,
+  "/api/getobjectsmodified": () => json([]),
+  "/api/isfunctionalityexist": () => json({ status: "true", message: "" }),
+  "/api/forumupload": uploadPicture,
+};
+
+/** The whole profile to its owner, the public part to others, and the masked parent's address to everybody else. */
+function getUserInfo({ portal, account, query }: Call): PortalReply {
+  const asked = portal.accounts.find(query("email") || query("username"));
+  if (!account) return json([{ parent_mail: asked ? masked(asked.profile.parent_mail) : "" }]);
+  if (!asked) return status(404);
+  return json([asked === account ? profileOf(asked) : publicProfile(asked)]);
+}
+
+function profileOf(account: Account): Record<string, unknown> {
+  return { ...account.profile, ...publicProfile(account) };
+}
+
+/** What others may know of a user. */
+export function publicProfile({ uid, username, email, profile }: Account): Record<string, unknown> {
+  const { first_name, last_name, profile_image } = profile;
+  const picture = profile_image && !profile_image.startsWith("data:") ? FILES + profile_image : profile_image;
+  return { uid, name: username, mail: email, first_name, last_name, profile_image: picture };
+}
+
+function masked(address: string): string {
+  const [name = "", domain = ""] = address.split("@");
+  const shown = name.length > 4 ? 2 : 0;
+  return `${name.slice(0, shown)}${"*".repeat(name.length - 2 * shown)}${name.slice(name.length - shown)}@${domain}`;
+}
+
+function forgotPassword({ portal, body }: Call): PortalReply {
+  const account = portal.accounts.find(body.email);
+  if (!account) return status(404);
+  if (account.blocked) return status(401);
+  return account.profile.parent_mail ? json([true]) : status(405);
+}
+
+function isUserExist({ portal, body }: Call): PortalReply {
+  return json([portal.accounts.find(body.username) ? { status: true, status_code: 409 } : { status: false }]);
+}
+
+function createUser({ portal, body }: Call): PortalReply {
+  const email = String(body.email ?? "");
+  const password = String(body.password ?? "");
+  if (!email || !password) return status(400);
+  if (portal.accounts.find(email)) return status(409);
+  const wanted = String(body.groups ?? "").split(",");
+  const groups = portal.school.groups.filter(({ nid }) => wanted.includes(nid)).map(({ nid }) => nid);
+  const { uid } = portal.accounts.add(
+    {
+      uid: portal.accounts.newId(),
+      username: email,
+      email,
+      roles: { "12": "Student" },
+      groups,
+      profile: {
+        first_name: String(body.firstname ?? ""),
+        last_name: "",
+        points: "0",
+        user_programs: {},
+        profile_image: "",
+        parent_name: String(body.parentname ?? ""),
+        parent_mail: String(body.parentemail ?? ""),
+        mobile: String(body.parentnumber ?? ""),
+        mobile_verified: "false",
+        grade: String(body.grade ?? ""),
+        birthday: "",
+        gender: "",
+        schoolname: "",
+        centername: "",
+        apartmentname: "",
+        address: "",
+        pincode: "",
+      },
+      learningPaths: [],
+      subscriptions: [],
+      subskillStatus: [],
+      products: [],
+      badges: [],
+      notifications: [],
+      history: [],
+      attempts: [],
+      notes: [],
+    },
+    password,
+  );
+  return json([{ uid, groups }], 201);
+}
+
+/** The form's names of profile fields, where they differ. */
+const FORM_FIELDS: Record<string, keyof Profile> = {
+  parentname: "parent_name",
+  parentemail: "parent_mail",
+  parentnumber: "mobile",
+};
+const EDITABLE: (keyof Profile)[] = [
+  "first_name",
+  "last_name",
+  "mobile",
+  "address",
+  "gender",
+  "birthday",
+  "schoolname",
+  "pincode",
+  "centername",
+  "apartmentname",
+  "grade",
+];
+
+function editUser({ account, body }: SignedInCall): PortalReply {
+  const changes: Partial<Record<keyof Profile, string>> = {};
+  for (const field of EDITABLE) if (typeof body[field] === "string") changes[field] = body[field];
+  for (const [name, field] of Object.entries(FORM_FIELDS)) {
+    const value = body[name];
+    if (typeof value === "string" && value) changes[field] = value;
+  }
+  const picture = account.uploads[`picture ${body.profile_image_fid}`];
+  if (picture) changes.profile_image = picture;
+  Object.assign(account.profile, changes);
+  return json([{ uid: account.uid }]);
+}
+
+function setAttributes({ portal, account, body }: SignedInCall): PortalReply {
+  const mail = String(body.mail ?? "");
+  const holder = portal.accounts.find(mail);
+  if (holder && holder !== account) return status(205);
+  if (mail) account.email = mail;
+  account.profile.mobile = String(body.field_mobile ?? account.profile.mobile);
+  return json([true]);
+}
+
+function changePassword({ account, body }: SignedInCall): PortalReply {
+  if (!isPassword(account, body.currentpassword)) return status(422);
+  if (!body.newpassword) return status(400);
+  account.password = digestOf(account.uid, String(body.newpassword));
+  return json([true]);
+}
+
+function groupsOf({ portal, account }: SignedInCall): unknown[] {
+  return portal.school.groups.filter(({ nid }) => account.groups.includes(nid));
+}
+
+function redeemPoints({ portal, account, query }: SignedInCall): PortalReply {
+  const reward = portal.school.rewards.find(({ nid }) => nid === query("nid"));
+  const left = Number(account.profile.points) - Number(reward?.points);
+  if (!reward || left < 0) return status(409);
+  account.profile.points = String(left);
+  return json([true]);
+}
+
+/** Notifications after the time that the phone names, oldest first. */
+function getNotifications({ account, query }: SignedInCall): PortalReply {
+  const news = account.notifications.filter(({ created }) => Number(created) > Number(query("timestamp")));
+  return json(news.map((entry) => ({ ...entry, thumbnail_filename: FILES + entry.thumbnail_filename })));
+}
+
+function uploadPicture({ portal, account, body }: SignedInCall): PortalReply {
+  const picture = String(body.file ?? "");
+  if (!/^data:image\/(png|jpeg|gif|webp);base64,/.test(picture)) return status(400);
+  const fid = portal.accounts.newId();
+  account.uploads[`picture ${fid}`] = picture;
+  return json([{ fid, filepath: picture }]);
+}

@@ -1,0 +1,81 @@
+import type { PortalReply } from "../../src/host/exchange";
+import { type RecordType, videoIndex } from "../catalog";
+import { json, type Routes, type SignedInCall, status } from "../route";
+
+/** The content tree, list by list and record by record. Everybody sees the content of their own groups. */
+export const contentRoutes: Routes = {
+  "/api/getalllanguages": ({ portal }) => json(portal.school.languages),
+  "/api/getallskills": getAllSkills,
+  "/api/getsubskillsforskill": getSubskills,
+  "/api/getmodulesforsubskill": below("subskill", "module"),
+  "/api/getworkoutsformodule": below("module", "workout"),
+  "/api/getsupportdocs": below("module", "supportdocs"),
+  "/api/getbooksofsubskill": below("subskill", "book"),
+  "/api/getactivityofsubskill": below("subskill", "activity"),
+  "/api/getvideoindex": ({ portal, query }) => json(videoIndex(portal.catalog.workout(query("nid"))) ?? { nid: null }),
+  "/api/getskillfromid": one("skill"),
+  "/api/getsubskillfromid": one("subskill"),
+  "/api/getmodulefromid": one("module"),
+  "/api/getworkoutfromid": one("workout", "supportdocs", "book"),
+  "/api/getactivityfromid": one("activity"),
+  "/api/getalluserassignment": () => json([]),
+  "/api/getall/batchschedules": getProgrammeSchedule,
+  "/api/getclippingbreaks": getBreaks,
+};
+
+/** `groups` names one group by its title; without it all of the user's groups count. */
+function askedGroups({ portal, account, query }: SignedInCall): string[] {
+  const title = query("groups");
+  return portal.school.groups
+    .filter(({ nid, title: own }) => account.groups.includes(nid) && (!title || title === own))
+    .map(({ nid }) => nid);
+}
+
+function getAllSkills(call: SignedInCall): PortalReply {
+  const { catalog } = call.portal;
+  return json(catalog.records("skill", [...new Set(askedGroups(call).flatMap((group) => catalog.skillsOf(group)))]));
+}
+
+/** `nid` is the skill's `tid`. */
+function getSubskills(call: SignedInCall): PortalReply {
+  const { school, catalog } = call.portal;
+  const skill = school.skills.find(({ tid }) => tid === call.query("nid"));
+  return json(catalog.records("subskill", catalog.subskillsOf(skill?.nid ?? "", askedGroups(call))));
+}
+
+function below(parent: "subskill" | "module", type: "module" | "workout" | "supportdocs" | "book" | "activity") {
+  return (call: SignedInCall): PortalReply => {
+    const { catalog } = call.portal;
+    const nid = call.query("nid");
+    return json(reaches(call, nid) ? catalog.records(type, catalog.children(parent, nid)[type]) : []);
+  };
+}
+
+/** One record of the first type that has the id, as a list. */
+function one(...types: RecordType[]) {
+  return (call: SignedInCall): PortalReply => {
+    const nid = call.query("nid");
+    const record = types.map((type) => call.portal.catalog.record(type, nid)).find(Boolean);
+    return json(record && (types[0] === "skill" || reaches(call, nid)) ? [record] : []);
+  };
+}
+
+/** Whether a node hangs in one of the user's groups. */
+export function reaches({ portal, account }: SignedInCall, nid: string): boolean {
+  return portal.catalog
+    .records("subskill", portal.catalog.subskillsWith(nid))
+    .some(({ group }) => group.some((own) => account.groups.includes(own)));
+}
+
+function getProgrammeSchedule({ portal, account, query }: SignedInCall): PortalReply {
+  const path = account.learningPaths.find(({ program }) => program === query("program"));
+  if (!path) return status(404);
+  return json(portal.catalog.records("subskill", path.chapter_nid).map(({ title }) => ({ subskill: title })));
+}
+
+/** The breaks of a video by their ids. */
+function getBreaks({ portal, query }: SignedInCall): PortalReply {
+  const nid = query("clip_id");
+  const breaks = portal.catalog.workout(nid)?.breaks ?? [];
+  return json(Object.fromEntries(breaks.map((entry) => [entry.breakId, { clippingNid: nid, ...entry }])));
+}

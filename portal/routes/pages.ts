@@ -1,0 +1,74 @@
+import nunito from "@fontsource-variable/nunito/files/nunito-latin-wght-normal.woff2?inline";
+import type { PortalReply } from "../../src/host/exchange";
+import { mediaType } from "../media-types";
+import type { Call, OpenRoutes } from "../route";
+import styles from "./pages.css?raw";
+
+/** Pages that the app shows in a frame. They hold nothing personal, so they open without a session. */
+export const pageRoutes: OpenRoutes = {
+  "/faq": faq,
+  "/static/html/load": thingToMake,
+  "/pages.css": () => ({ status: 200, data: PAGE_STYLES, type: mediaType("css") }),
+};
+
+export const PAGE_STYLES = `@font-face {
+  font-family: "Nunito Variable";
+  font-weight: 200 1000;
+  src: url(${nunito}) format("woff2");
+}
+
+${styles}`;
+
+function faq({ portal }: Call): PortalReply {
+  const entries = portal.school.faq.map(
+    ({ question, answer }) => `<details><summary>${escaped(question)}</summary><p>${escaped(answer)}</p></details>`,
+  );
+  return page("Questions and answers", `<h1>How can we help?</h1>${entries.join("")}`);
+}
+
+/** Something to make away from the screen: another one every day. */
+function thingToMake({ portal }: Call): PortalReply {
+  const things = portal.school.handsOn;
+  const thing = things[Math.floor(portal.now() / 86_400_000) % things.length];
+  if (!thing) return page("Today", "<h1>Nothing to make today</h1><p>Come back tomorrow.</p>");
+  return page(
+    thing.title,
+    `<span class="label">Today’s activity · ${escaped(thing.time)}</span>
+<h1>${escaped(thing.title)}</h1>
+<div class="card"><h2>You need</h2><ul>${list(thing.needs)}</ul></div>
+<div class="card"><h2>How to do it</h2><ol>${list(thing.steps)}</ol></div>
+<div class="card"><h2>What to look for</h2><p>${escaped(thing.why)}</p></div>
+<button type="button" onclick="print()">Print</button>`,
+  );
+}
+
+/** Shown in place of a page that can't be. */
+export function faultPage(status: number): PortalReply {
+  const text = status === 403 ? "Please sign in again." : "Please go back and try again.";
+  return { ...page("Sorry", `<h1>This page can’t be shown</h1><p>${text}</p>`), status };
+}
+
+function page(title: string, body: string): PortalReply {
+  const data = `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${escaped(title)}</title>
+<link rel="stylesheet" href="/pages.css">
+</head>
+<body>
+${body}
+</body>
+</html>
+`;
+  return { status: 200, data, type: mediaType("html") };
+}
+
+function list(items: readonly string[]): string {
+  return items.map((item) => `<li>${escaped(item)}</li>`).join("");
+}
+
+function escaped(text: string): string {
+  return text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
+}

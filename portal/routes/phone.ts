@@ -1,0 +1,131 @@
+import type { VideoViewHistoryRecord } from "../../src/host/contract";
+import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserContent } from "../../src/host/exchange";
+import { type Account, award } from "../accounts";
+import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "../attempts";
+import { contentOf } from "../delivery";
+import { json, type Portal, type Routes, type SignedInCall } from "../route";
+import type { Opened } from "../school/types";
+
+/** What the phone asks for itself: a user's whole content, and the sync of what happened on the phone. */
+export const phoneRoutes: Routes = {
+  "/api/phone/content": ({ portal, account }) => json(contentFor(portal, account)),
+  "/api/phone/sync": (call) => json(sync(call)),
+};
+
+function contentFor({ school, catalog }: Portal, account: Account): UserContent {
+  const records: DeliveredRecord[] = [];
+  const links: DeliveredLink[] = [];
+  const keep = (type: string, id: string, content: unknown): void => void records.push({ type, id, content });
+
+  for (const group of school.groups) if (account.groups.includes(group.nid)) keep("group", group.nid, group);
+  for (const language of school.languages) keep("lang", language.tid, language);
+  for (const schedule of school.batchSchedules) {
+    if (!account.groups.includes(schedule.groups)) continue;
+    keep("batch_schedule", schedule.groups, schedule);
+    links.push(["group", schedule.groups, "batch_schedule", schedule.groups]);
+  }
+  keep("learning_path_settings", "learning_path_settings", school.learningPathSettings);
+  keep("program_list", "program_list", school.programs);
+  keep("userproducts", account.uid, account.products);
+
+  const content = contentOf(catalog, account.groups);
+  return {
+    records: [...records, ...content.records],
+    links: [...links, ...content.links],
+    learningPaths: account.learningPaths.map((path) => ({ ...path, uid: account.uid })),
+    subscriptions: account.subscriptions,
+    subskillStatus: account.subskillStatus,
+    quizResults: account.results,
+    viewHistory: account.viewHistory,
+    notes: account.notesTaken,
+  };
+}
+
+/** Takes over what the phone reports. What was reported before gets the same id again, and is not stored twice. */
+function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
+  const report = body as Partial<PhoneReport>;
+  const receipt: PhoneReceipt = { quizResults: {}, contests: {} };
+
+  for (const attempt of (report.quizResults ?? []) as QuizAttempt[]) {
+    const known = account.uploads[attempt.result_id];
+    const id = known ?? portal.accounts.newId();
+    receipt.quizResults[attempt.result_id] = id;
+    account.uploads[attempt.result_id] = id;
+    if (known) continue;
+    account.results.push({ ...attempt, result_id: id, uid: account.uid });
+    if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
+  }
+  for (const contest of report.contests ?? []) {
+    // Two attempts can contest the same question, and the phone names its contests by the question.
+    const own = String(contest.id ?? `temp_contest_${contest.question_nid}`);
+    const key = `${own} ${contest.resultid}`;
+    account.uploads[key] ??= portal.accounts.newId();
+    const id = account.uploads[key];
+    receipt.contests[own] = id;
+    const attempt = String(contest.resultid);
+    account.contests[id] = { ...contest, id, resultid: receipt.quizResults[attempt] ?? attempt };
+  }
+  account.viewHistory = merged(account.viewHistory, report.viewHistory ?? [], ["resourceid", "starttime"]);
+  account.notesTaken = merged(account.notesTaken, report.notes ?? [], ["nid"]);
+  if (report.subskillStatus) account.subskillStatus = merged(account.subskillStatus, report.subskillStatus, ["nid"]);
+  return receipt;
+}
+
+/** The entries with news put in: an entry with the same key is replaced in its place. */
+function merged<T extends object>(entries: readonly T[], news: readonly T[], key: string[]): T[] {
+  const keyOf = (entry: T): string =>
+    key.map((field) => String(Object.entries(entry).find(([name]) => name === field)?.[1])).join(" ");
+  const all = new Map([...entries, ...news].map((entry) => [keyOf(entry), entry]));
+  return [...all.values()];
+}
+
+/** Fills the accounts with what the school says has happened so far. */
+export function recallPast(portal: Portal): void {
+  for (const account of portal.accounts.all) {
+    // Phones remember the attempts by their ids, so these are the same in every run of the portal.
+    account.results = account.attempts.flatMap(
+      (past, at) => pastAttempt(portal.catalog, account.uid, past, `${account.uid}${past.nid}${at}`) ?? [],
+    );
+    account.viewHistory = account.history.map((opened) => viewOf(portal, account, opened));
+    account.notesTaken = account.notes.map(({ workout, duration, note }) => ({
+      nid: `notes_${workout}_${duration}`,
+      uid: account.uid,
+      resourceid: workout,
+      duration,
+      note,
+    }));
+  }
+}
+
+function viewOf(
+  { catalog }: Portal,
+  { uid, groups }: Account,
+  { workout, time, reached }: Opened,
+): VideoViewHistoryRecord {
+  const record = catalog.record("workout", workout);
+  const item = catalog.workout(workout);
+  const isVideo = item?.type === "Video";
+  const isQuiz = item?.type === "Assessment";
+  const length = isVideo ? Number(item.duration) : isQuiz ? 2 : 1;
+  return {
+    totalduration: isVideo ? item.duration : length,
+    duration: reached ?? length,
+    count: "1",
+    timestamp: "",
+    updatedtime: "",
+    createdtime: "",
+    uid,
+    resourceid: workout,
+    starttime: String(time),
+    endtime: String(time + (isVideo ? (reached ?? length) : 60)),
+    agent: "mobile",
+    courseid: record?.subskill?.[0] ?? "",
+    groupid: groups.find((own) => record?.group.includes(own)) ?? "",
+    categoryid: record?.skill?.[0] ?? "",
+    chapterid: record?.module?.[0] ?? "",
+    session: `${uid}-${time}`,
+    ...(isQuiz ? { type: "activity" } : {}),
+    status: reached === undefined ? "completed" : "viewed",
+    viewmode: 1,
+  };
+}

@@ -1,0 +1,157 @@
+import type { PortalReply } from "../../src/host/exchange";
+import { award } from "../accounts";
+import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf } from "../attempts";
+import type { Delivered } from "../catalog";
+import { json, type Routes, type SignedInCall, status } from "../route";
+import { reaches } from "./content";
+
+/** Quizzes and the attempts at them. */
+export const quizRoutes: Routes = {
+  "/api/getquestionsforactivity": getQuestions,
+  "/api/getQuestionFromId": ({ portal, query }) => json([portal.catalog.question(query("nid"))].filter(Boolean)),
+  "/api/getallactivity": getAllActivity,
+  "/api/getallsubskillactivity": getSubskillActivities,
+  "/api/getactivityofday": (call) => json(activities(call).slice(0, 1)),
+  "/api/getalltest_collection": () => json([]),
+  "/api/getquizattempts": getQuizAttempts,
+  "/api/getquizresults": (call) => json(resultsOf(call, call.query("quiz_id"))),
+  "/api/getquizresultfromid": (call) => withAttempt(call, call.query("resultid"), json),
+  "/api/activity/start": startAttempt,
+  "/api/activity/updateresult": saveAnswer,
+  "/api/activity/finish": finishAttempt,
+  "/api/deleteactivityresults": deleteAttempts,
+};
+
+function getQuestions(call: SignedInCall): PortalReply {
+  const activity = call.portal.catalog.activity(call.query("nid"));
+  return activity && reaches(call, activity.nid) ? json(activity.questions) : status(404);
+}
+
+/** The quizzes of the user's groups, in the school's order. */
+export function activities(call: SignedInCall): Delivered[] {
+  const { school, catalog } = call.portal;
+  const own = school.activities.filter(({ nid }) => reaches(call, nid)).map(({ nid }) => nid);
+  return catalog.records("activity", own);
+}
+
+/** Content groups, type and search text narrow the list; `limit` and `page` (from 0) cut it. */
+function getAllActivity(call: SignedInCall): PortalReply {
+  const { query, portal } = call;
+  // Batches hold no quizzes of their own: one that is named stands for all that its students see.
+  const asked = query("groups").split(",");
+  const groups = portal.school.groups
+    .filter(({ nid, type }) => type === "content" && asked.includes(nid))
+    .map(({ nid }) => nid);
+  const text = query("search_text").toLowerCase();
+  const found = activities(call).filter(
+    (activity) =>
+      (!groups.length || activity.group.some((group) => groups.includes(group))) &&
+      (!query("type") || activity.type === query("type")) &&
+      (query("always_available") !== "true" || activity.quiz_always === "1") &&
+      String(activity.title).toLowerCase().includes(text),
+  );
+  const limit = Number(query("limit")) || found.length;
+  const first = limit * (Number(query("page")) || 0);
+  return json(found.slice(first, first + limit));
+}
+
+function getSubskillActivities(call: SignedInCall): PortalReply {
+  const { catalog, school } = call.portal;
+  const all = activities(call);
+  return json(
+    school.subskills.flatMap(({ nid, title }) => {
+      const quizes = all.filter(({ courses }) => Array.isArray(courses) && courses[0] === nid);
+      return quizes.length ? [{ course_title: catalog.record("subskill", nid)?.title ?? title, quizes }] : [];
+    }),
+  );
+}
+
+function resultsOf({ account }: SignedInCall, quiz: string): QuizAttempt[] {
+  return account.results.filter(({ nid }) => nid === quiz);
+}
+
+function getQuizAttempts(call: SignedInCall): PortalReply {
+  const attempts = resultsOf(call, String(call.body.quizid));
+  return json({
+    total_attempts: attempts.length,
+    quiz_attempt_data: attempts.map(
+      ({ result_id, is_evaluated, time_start, time_end, macaddress = "", source = "" }) => ({
+        result_id,
+        is_evaluated: Number(is_evaluated) || 0,
+        time_start: seconds(time_start),
+        time_end: seconds(time_end),
+        macaddress,
+        source,
+      }),
+    ),
+  });
+}
+
+/** Phones store milliseconds, the portal seconds; 0 for no time. */
+export function seconds(time: number | string): number {
+  const value = Number(time) || 0;
+  return value > 1e11 ? Math.floor(value / 1000) : value;
+}
+
+function withAttempt({ account }: SignedInCall, id: string, work: (attempt: QuizAttempt) => PortalReply): PortalReply {
+  const attempt = account.results.find(({ result_id }) => result_id === id);
+  return attempt ? work(attempt) : status(404);
+}
+
+/** A new attempt, or with "resume" the one that was left open. */
+function startAttempt(call: SignedInCall): PortalReply {
+  const { portal, account, query } = call;
+  const activity = portal.catalog.activity(query("quizid"));
+  if (!activity || !reaches(call, activity.nid)) return status(404);
+  const open = resultsOf(call, activity.nid).findLast((attempt) => !isFinished(attempt));
+  if (open && query("resume") === "true") return json({ resultid: open.result_id });
+  const attempt: QuizAttempt = {
+    result_id: portal.accounts.newId(),
+    nid: activity.nid,
+    vid: activity.vid,
+    uid: account.uid,
+    time_start: Math.floor(portal.now() / 1000),
+    time_end: 0,
+    score: "",
+    is_invalid: "",
+    is_evaluated: 0,
+    time_left: "",
+    source: "android",
+  };
+  account.results.push(attempt);
+  return json({ resultid: attempt.result_id });
+}
+
+function saveAnswer(call: SignedInCall): PortalReply {
+  const { portal, body, query } = call;
+  return withAttempt(call, query("resultid"), (attempt) => {
+    const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
+    const at = questions.findIndex(({ nid }) => nid === String(body.nid));
+    if (at < 0 || isFinished(attempt)) return status(409);
+    attempt[String(at)] = { question_result: body };
+    return json([true]);
+  });
+}
+
+function finishAttempt(call: SignedInCall): PortalReply {
+  const { portal, account, query } = call;
+  return withAttempt(call, query("resultid"), (attempt) => {
+    if (!isFinished(attempt)) {
+      attempt.is_evaluated = 1;
+      attempt.time_end = Math.floor(portal.now() / 1000);
+      attempt.score = scoreOf(attempt, portal.catalog.activity(attempt.nid)?.questions ?? []);
+      attempt.total_score = attempt.score;
+      award(account, POINTS_FOR_ATTEMPT);
+    }
+    return json({ eval_completed: "true" });
+  });
+}
+
+/** Takes back the attempts and what they earned. */
+function deleteAttempts({ account, body }: SignedInCall): PortalReply {
+  const ids = String(body.resultid ?? "").split(",");
+  const gone = account.results.filter(({ result_id }) => ids.includes(result_id));
+  account.results = account.results.filter((attempt) => !gone.includes(attempt));
+  award(account, -POINTS_FOR_ATTEMPT * gone.filter(isFinished).length);
+  return json([true]);
+}

@@ -1,9 +1,0 @@
-import type { TakenQuiz } from "../quiz/records";
-
-/** What a report is drawn from. */
-export interface ReportViewParams {
-  /** The quiz with its questions, their answers and the attempt. */
-  report: TakenQuiz;
-  /** Attempts made before this one; the quiz's own number when absent. */
-  attempts?: number;
-}

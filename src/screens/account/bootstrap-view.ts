@@ -1,0 +1,83 @@
+import { logFailure } from "../../core/log";
+import { openPage } from "../../core/pages";
+import { portalAddress, portalGet } from "../../core/portal";
+import type { GroupRecord } from "../../core/records";
+import { saveRecord, storedRecord, storedRecords } from "../../core/store";
+import { View } from "../../core/view";
+import { API_VERSION } from "../../edition/words";
+import {
+  downloadAllCategories,
+  downloadAllGroups,
+  downloadAllLanguages,
+  downloadAllQuiz,
+  setBootstrapStatus,
+} from "../../services/sync/bootstrap";
+
+/** The first download from the network: the content of the user's groups, one after the other, under the wait dialog. */
+export class BootstrapView extends View {
+  override render(): void {
+    const user = storedRecord("currentuser", 1);
+    if (!user) {
+      openPage("index", { deployment: "true" });
+      return;
+    }
+    const groups = Array.isArray(user.groups) ? user.groups.filter((id) => id && id !== "null") : [];
+    downloadEverything(groups).catch((failure) => {
+      logFailure("bootstrap", failure);
+      finish("");
+    });
+  }
+}
+
+async function downloadEverything(groups: string[]): Promise<void> {
+  downloadAllLanguages();
+  for (const id of groups) {
+    if (!storedRecord("group", id)) loadGroups();
+    const group = storedRecord("group", id);
+    // A download that was broken off is still "started", and is begun again.
+    if (group && !isComplete(id) && Platform.getNetworkState()) await start_bootstrap(group);
+  }
+  downloadAllQuiz();
+  const missing = groups.find((id) => !isComplete(id));
+  finish(missing && (storedRecord("group", missing)?.title ?? ""));
+}
+
+/** Brings the records of all groups; their content counts as missing from now on. */
+function loadGroups(): void {
+  downloadAllGroups();
+  for (const group of storedRecords("group")?.group ?? []) {
+    saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "ready" });
+  }
+}
+
+async function start_bootstrap(group: GroupRecord): Promise<void> {
+  setBootstrapStatus("started", group);
+  const { data } = portalGet<{ time: number | string }[]>("/api/gettime");
+  const time = data?.[0]?.time;
+  if (!time) {
+    setBootstrapStatus("failed", group);
+    return;
+  }
+  register_cron(group, time);
+  await downloadAllCategories(group.nid);
+  if (storedRecord("group_bootstrap", group.nid)?.bootstrapStatus !== "failed") {
+    saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "completed" });
+  }
+}
+
+/** Has the phone ask the portal from time to time what has changed in the group since then. */
+function register_cron({ title }: GroupRecord, timestamp: number | string): void {
+  const address = portalAddress("/api/getobjectsmodified", { timestamp, version: API_VERSION, groups: title });
+  Platform.registerCronJob(address, 1, `objectsmodified-${encodeURIComponent(title)}`);
+}
+
+function isComplete(groupId: string): boolean {
+  return storedRecord("group_bootstrap", groupId)?.bootstrapStatus === "completed";
+}
+
+/** Opens the app or, when a group's content is missing, the page that offers to go on with it. */
+function finish(missing: string | undefined): void {
+  Platform.setBootstrapStatus(missing === undefined ? "completed" : "failed");
+  if (missing === undefined) openPage("index");
+  else openPage("bootstrapfailed", { classname: missing });
+}

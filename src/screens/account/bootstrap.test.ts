@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { open, startPage } from "../../../test/app";
+import { answerWith, phone, schoolPortal } from "../../../test/phone";
+import { saveRecord } from "../../../test/records";
+import { openPage } from "../../core/pages";
+import { state } from "../../core/state";
+import { relatedRecords } from "../../core/store";
+import { loginUser } from "../../services/user/session";
+
+vi.mock("../../core/pages");
+
+beforeEach(() => {
+  vi.mocked(openPage).mockClear();
+  state.OBJECT_USER_PASSWORD = "learn2026";
+  loginUser(JSON.stringify({ email: "student@school.test", password: "learn2026" }));
+  saveRecord("currentuser", 1, state.OBJECT_USER_DATA);
+  startPage();
+});
+
+async function run(): Promise<unknown[] | undefined> {
+  vi.mocked(openPage).mockClear();
+  await open("Bootstrap");
+  await vi.waitUntil(() => vi.mocked(openPage).mock.calls.length);
+  return vi.mocked(openPage).mock.lastCall;
+}
+
+test("missing content is never called complete, and the next run fetches it", async () => {
+  vi.spyOn(console, "log").mockReturnValue();
+  let isBroken = true;
+  answerWith("/api/getbooksofsubskill", (request) => (isBroken ? { status: 500 } : schoolPortal()(request)));
+  const [page, query] = (await run()) ?? [];
+  expect(page).toBe("bootstrapfailed");
+  expect(query).toHaveProperty("classname");
+  expect(Platform.getBootstrapStatus()).toBe("failed");
+
+  isBroken = false;
+  expect(await run()).toEqual(["index"]);
+  expect(Platform.getBootstrapStatus()).toBe("completed");
+
+  const skill = state.OBJECT_USER_GROUPS.flatMap((group) => relatedRecords("group", group, "skill").skill)[0];
+  const modules = relatedRecords("skill", skill.nid, "subskill").subskill.map(
+    ({ nid, module }) =>
+      [relatedRecords("subskill", nid, "module").module.map((record) => record.nid), module] as const,
+  );
+  expect(modules.length).toBeGreaterThan(0);
+  for (const [stored, inOrder] of modules) expect(stored).toEqual(inOrder);
+});
+
+test("a download that was broken off is begun again; one that is complete is left alone", async () => {
+  await run();
+  const [first, ...others] = state.OBJECT_USER_GROUPS;
+  expect(others).not.toHaveLength(0);
+  saveRecord("group_bootstrap", first, { nid: first, bootstrapStatus: "started" });
+  phone.requests.length = 0;
+  expect(await run()).toEqual(["index"]);
+  const asked = phone.requests.filter(({ address }) => address.startsWith("/api/getallskills"));
+  expect(asked).toHaveLength(1);
+});
+
+test("without a network the run ends where it can be tried again", async () => {
+  phone.online = false;
+  expect((await run())?.[0]).toBe("bootstrapfailed");
+});

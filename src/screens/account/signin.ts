@@ -1,0 +1,64 @@
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { sameId } from "../../core/ids";
+import type { UserRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../../edition/messages";
+import { getAllUsers } from "../../services/user/account";
+import { getLastLoggedinUser, saveUser } from "../../services/user/current-user";
+import { loginUser, loginUserOffline } from "../../services/user/session";
+import { loginSuccess, reopenApp } from "./arrival";
+
+/** True once the user is signed in and his first screen is on its way, else what to tell him; "" when he was told. */
+export type Outcome = true | string;
+
+/** Signs in at the portal or, where this device may decide, by the digest that it keeps. */
+export async function signIn(address: string, password: string): Promise<Outcome> {
+  const complete = Platform.getBootstrapStatus() === "completed";
+  if (!Platform.getNetworkState()) return signInOffline(address, password, complete);
+
+  const last = getLastLoggedinUser() || undefined;
+  if (last && complete && !last.loginRequiredOnline) {
+    return isAddressOf(last, address) ? signInHere(password, last) : LOGIN_FAILURE;
+  }
+
+  state.OBJECT_USER_PASSWORD = password;
+  const request = JSON.stringify({ username: address, email: address, password });
+  const answer = loginUser(request);
+  if (answer !== "true") return answer ?? USER_LOGIN_FAILURE;
+  return last && complete && sameId(last.uid, state.OBJECT_USER_ID) ? resume(last) : loginSuccess();
+}
+
+/** The session had run out: the same user goes on in this page. */
+function resume(last: UserRecord): true {
+  // The password may have been changed at the portal since.
+  const user = { ...last, loginRequiredOnline: false, password: state.OBJECT_USER_DATA?.password };
+  saveUser(user);
+  state.OBJECT_USER_DATA = user;
+  // A notification or link that was tapped meanwhile opens with the app's start.
+  if (Platform.getPreference("pendingNotification") || Platform.getPreference("shareddata")) reopenApp();
+  else CONTROLLER.loadView("HomePage", "true");
+  return true;
+}
+
+function signInOffline(address: string, password: string, complete: boolean): Outcome {
+  const users = getAllUsers();
+  if (!users) {
+    alert(INTERNET_ERROR);
+    return "";
+  }
+  const user = users.user.findLast((stored) => isAddressOf(stored, address));
+  // Without the portal's word, or with content missing, the start page would only ask again.
+  return user && complete && !user.loginRequiredOnline ? signInHere(password, user) : INTERNET_ERROR;
+}
+
+function signInHere(password: string, user: UserRecord): Outcome {
+  const answer = loginUserOffline(password, user);
+  if (answer !== "true") return answer ?? USER_LOGIN_FAILURE;
+  reopenApp();
+  return true;
+}
+
+function isAddressOf(user: UserRecord, address: string): boolean {
+  return user.email.toLowerCase() === address.toLowerCase();
+}

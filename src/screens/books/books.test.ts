@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { open, startSignedIn } from "../../../test/app";
+import { phone } from "../../../test/phone";
+import { readRecord } from "../../../test/records";
+import { getUrlVars } from "../../core/address";
+import { CONTROLLER } from "../../core/controller";
+import { byId } from "../../core/dom";
+import type { WorkoutRecord } from "../../core/records";
+import { downloadResourceAsync } from "../../services/files/downloads";
+import type { BookOpenParams } from "./book-item-view";
+
+const WORKSHEET = "22105";
+
+beforeEach(() => {
+  startSignedIn();
+  CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22", activegroupid: "11" });
+});
+afterEach(() => vi.restoreAllMocks());
+
+async function read(more: Partial<BookOpenParams> = {}): Promise<string> {
+  const record = readRecord<WorkoutRecord>("workout", WORKSHEET);
+  await open("BookItem", { ...record, courseid: "22", chapterid: "221", ...more });
+  return getUrlVars(byId<HTMLIFrameElement>("ebookview-frame")?.getAttribute("src") ?? "", "serverurl") ?? "";
+}
+
+test("a document comes from the portal, or from the phone once it is there", async () => {
+  expect(await read()).toContain("http://school.test/sites/default/files/documents/angles.pdf");
+  expect(await read({ pdftype: "link", path: "http://else.test/a b.pdf" })).toBe("http://else.test/a b.pdf");
+
+  downloadResourceAsync(WORKSHEET);
+  await vi.waitUntil(
+    () => JSON.parse(Platform.isContentAvailable(WORKSHEET, "1", 480, "", "ebook")).filestatus === "Available",
+  );
+  expect(await read()).toBe(`${Platform.getLocalServerPath()}/video/sites/default/files/documents/angles.pdf`);
+});
+
+test("reading is remembered from the opening to the leaving, which leads back to the sub-skill", async () => {
+  const write = vi.spyOn(phone.Platform, "addOrUpdateVideoViewHistory");
+  await read({ updateVideoViewHistory: "false" });
+  expect(write).not.toHaveBeenCalled();
+  await read();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => loadView.mock.calls.length > 0);
+  expect(loadView).toHaveBeenCalledWith("Course", "22");
+  const [opened, left] = write.mock.calls.map(([record]) => JSON.parse(record));
+  expect(opened).toMatchObject({
+    resourceid: WORKSHEET,
+    courseid: "22",
+    chapterid: "221",
+    categoryid: "71",
+    endtime: "0",
+  });
+  expect(left).toMatchObject({ session: opened.session, resourceid: WORKSHEET, viewmode: 1 });
+  expect(Number(left.endtime)).toBeGreaterThan(0);
+});
+
+test("a document that a link has opened without a place leads home", async () => {
+  await read();
+  CONTROLLER.setVariable("activecourseid", "");
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => loadView.mock.calls.length > 0);
+  expect(loadView).toHaveBeenCalledWith("HomePage", "71");
+});

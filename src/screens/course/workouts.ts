@@ -1,0 +1,51 @@
+import { sameId } from "../../core/ids";
+import type { WorkoutRecord } from "../../core/records";
+import { switches } from "../../edition/switches";
+import { OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
+import type { Id, ViewedItem } from "../../host/contract";
+import { type BatchScheduleEntry, getBatchScheduleOfCourse } from "../../services/catalog/schedule";
+import { getChaptersForCourse } from "../../services/catalog/subskills";
+import { viewedItems } from "../../services/files/history";
+import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
+import { workoutsOf } from "../../shell/sequence";
+
+/** How far the student has come with an item. */
+export type Seen = "false" | "inprogress" | "completed";
+
+export type SeenItem = WorkoutRecord & { seen: Seen };
+
+export interface CourseContent {
+  /** Those with workouts. */
+  module: { nid: string; workout: SeenItem[] }[];
+  /** Further modules open on a later day. */
+  isWaiting: boolean;
+}
+
+/** The modules of a sub-skill and their workouts, as far as the group's schedule lists them. */
+export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseContent {
+  const schedule = getBatchScheduleOfCourse(groupid, courseid);
+  const history = viewedItems(courseid, "course", OBJECT_VIDEO);
+  // What was seen in one module counts in another once that one has been begun too.
+  const historyOf = (chapterid: Id) => (viewedItems(chapterid, "chapter", OBJECT_VIDEO).length > 0 ? history : []);
+  const filled = (getChaptersForCourse(courseid)?.module ?? [])
+    .map(({ nid }) => ({ nid, workout: withSeenState(workoutsOf(nid), historyOf(nid)) }))
+    .filter(({ workout }) => workout.length > 0);
+  const module = filled.filter(({ nid }) => isListed(nid, schedule));
+  return { module, isWaiting: module.length < filled.length };
+}
+
+function isListed(chapterid: Id, schedule: BatchScheduleEntry): boolean {
+  return schedule.subskill.status === true || checkScheduleOfChaptersInCourse(schedule, chapterid);
+}
+
+export function withSeenState(items: WorkoutRecord[], history: ViewedItem[]): SeenItem[] {
+  return items.map((item) => ({ ...item, seen: seenState(item, history) }));
+}
+
+/** The last record decides. Videos and tests have an end to reach; everything else counts once it was opened. */
+function seenState(item: WorkoutRecord, history: ViewedItem[]): Seen {
+  const record = history.findLast(({ resourceid, status }) => sameId(resourceid, item.nid) && status !== "null");
+  if (!record) return "false";
+  const hasEnd = (item.type === "Video" && item.source === "Upload") || item.type === RESOURCE_TYPE_ASSESSMENT;
+  return hasEnd && switches.CHECK_VIDEO_STATUS === "true" && record.status !== "completed" ? "inprogress" : "completed";
+}

@@ -1,0 +1,117 @@
+import "./templates/certificate_graph_report.hbs";
+import { alert } from "../../core/dialogs";
+import { all, hide, show, whenTapped } from "../../core/dom";
+import { stopQuizTimer } from "../../core/session";
+import { state } from "../../core/state";
+import { renderTemplate } from "../../core/templates";
+import { QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
+import type { TakenQuiz } from "../../services/quiz/records";
+import { quizArea, quizFooter } from "../../shell/quiz-place";
+import { closeQuestionList } from "../quiz/navigation";
+import type { CertificatequizView, Mode } from "./certificate-quiz-view";
+import { isCutOff, keep, mustWait, takeAnswer } from "./navigation";
+import { alertBeside } from "./result";
+import { showTime } from "./time-left";
+
+/** Keeps the answer on screen, unless `action` is false, and shows the summary that comes before the submit. */
+export function quizEnd(screen: CertificatequizView, action?: boolean): void {
+  if (mustWait()) return;
+  if (action !== false) keep(screen, takeAnswer(screen));
+  if (isComplete(screen)) screen.quizReportShow();
+}
+
+/** False, with a message, while a quiz that wants every question answered lacks an answer. */
+export function isComplete(screen: CertificatequizView): boolean {
+  const { all_questions_mandatory, questions } = screen.allQuestions;
+  if (Number(all_questions_mandatory) !== 1) return true;
+  const fault = faultOfLastAnswer(screen) ?? (screen.containsSkip() ? QUIZ_SKIP_ERROR : undefined);
+  if (!fault) return true;
+  alert(fault);
+  // A search that found no more questions had closed the way on.
+  screen.canMove = !screen.isSummary;
+  if (screen.currentQuestionView) return false;
+  // An attempt that goes on at its end has no question on screen yet.
+  screen.currentQuestionIndex = Math.max(
+    0,
+    questions.findIndex(({ question_result }) => question_result?.is_skipped !== 0),
+  );
+  screen.renderQuestion(true);
+  return false;
+}
+
+/** One answer may still be missing: that of the question on screen. */
+function faultOfLastAnswer(screen: CertificatequizView): string | undefined {
+  const missing = screen.allQuestions.questions.length - screen.getResultsLength();
+  if (missing === 0) return undefined;
+  if (missing > 1 || !screen.currentQuestionView || screen.isSummary) return QUIZ_SKIP_ERROR;
+  const answer = takeAnswer(screen);
+  if (answer.is_skipped === 0) keep(screen, answer);
+  return [undefined, SKIP_ERROR, QUIZ_SKIP_ERROR][answer.is_skipped];
+}
+
+/** How many questions each choice of the summary holds. */
+function summaryCounts({ questions, quiz_result }: TakenQuiz): Record<Mode, number> {
+  const states = questions.map(({ question_result }, index) => quiz_result?.[index] && question_result?.is_skipped);
+  const answered = states.filter((code) => code === 0).length;
+  const revise = states.filter((code) => code === 2).length;
+  return { none: questions.length, answered, revise, unanswered: questions.length - answered - revise };
+}
+
+export function quizReportShow(screen: CertificatequizView): void {
+  const counts = summaryCounts(screen.allQuestions);
+  closeQuestionList();
+  screen.isSummary = true;
+  screen.canMove = false;
+  const area = quizArea();
+  const choices = CHOICES.map(([mode, text]) => ({ mode, text, count: counts[mode] }));
+  renderTemplate("certificate_graph_report", { choices }, area, true);
+  for (const element of all(area)) element.scrollTop = 0;
+  hide(`${quizFooter()}, .quiz_menu_button`);
+  showTime(screen);
+  whenTapped(`${area} .summary_choice`, ({ dataset }) => {
+    screen.mode = dataset.mode as Mode;
+    screen.certificateRenderReport();
+  });
+  whenTapped(`${area} .quiz_submit`, () => {
+    if (!mustWait()) submit(screen);
+  });
+}
+
+const CHOICES: [mode: Mode, text: string][] = [
+  ["none", "All Questions"],
+  ["answered", "Answered"],
+  ["unanswered", "Unanswered"],
+  ["revise", "Revise Later"],
+];
+
+/** Goes back to the questions, to the first one of the chosen mode. */
+export function certificateRenderReport(screen: CertificatequizView): void {
+  screen.modeCount = 0;
+  if (screen.mode === "none") screen.currentQuestionIndex = 0;
+  screen.getSelectedModeQuestions("next");
+  screen.flagCount = [];
+  show(quizFooter());
+  if (state.BREAK_MODE !== "true") show(".quiz_menu_button");
+  screen.renderQuestion(true);
+}
+
+/** Ends a running test, past its summary. One of a series is left with `refusal` when there is no network. */
+export function submitAtOnce(screen: CertificatequizView, refusal: string, message?: string): void {
+  if (isCutOff()) {
+    stopQuizTimer();
+    screen.exitFromQuiz(refusal);
+  } else {
+    submit(screen, message);
+  }
+}
+
+/** Ends the attempt with the answers kept so far and shows its result. */
+async function submit(screen: CertificatequizView, message?: string): Promise<void> {
+  stopQuizTimer();
+  if (screen.allQuestions.isSubmitted) return;
+  screen.canMove = false;
+  closeQuestionList();
+  if (!(await screen.quizResultSave())) return;
+  if (message) alertBeside(message);
+  screen.QuizCertificateSubmit();
+}

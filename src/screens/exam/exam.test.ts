@@ -1,0 +1,183 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { startPage, startSignedIn } from "../../../test/app";
+import { press } from "../../../test/page";
+import { restartPhone } from "../../../test/phone";
+import { begin as beginQuiz, message, quizCalled, shown } from "../../../test/quiz";
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { setUserProductType } from "../../core/session";
+import { state } from "../../core/state";
+import { CHAMP_QUIZ_SUBMIT_MSG, QUIZ_SKIP_ERROR, RUN_OUT_OF_TIME_MESSAGE, SKIP_ERROR } from "../../edition/messages";
+import { storedAttempts } from "../../services/quiz/attempt-calls";
+import type { QuizRecord } from "../../services/quiz/records";
+import type { CertificatequizView } from "./certificate-quiz-view";
+
+beforeEach(() => startSignedIn());
+
+const screen = () => CONTROLLER.activeView as CertificatequizView;
+const choose = (option: number) => all<HTMLInputElement>(".option_selected input")[option]?.click();
+const hasSummary = () => vi.waitFor(() => expect(document.querySelector(".test_summary")).not.toBeNull());
+const hasReport = () => vi.waitFor(() => expect(document.querySelector(".report .counts")).not.toBeNull());
+const counts = () => all(".report .counts b").map(({ textContent }) => Number(textContent));
+
+async function begin(title: string, rules?: Partial<QuizRecord>): Promise<string> {
+  const quiz = quizCalled(title, rules);
+  await beginQuiz(quiz);
+  return quiz.nid;
+}
+
+describe("the clock of a test", () => {
+  test("reminds, and at its end submits the answers that were kept", async () => {
+    const nid = await begin("Triangles test", { time_reminder: "60" });
+    await shown("1/4");
+    choose(1);
+    press("Next");
+    await shown("2/4");
+    choose(1);
+    // Seconds pass here as the test says.
+    clearInterval(state.QUIZ_TIMER ?? undefined);
+    screen().MAX_TIME = 62;
+    screen().countDown();
+    expect(document.querySelector("#countDown")?.textContent).toBe("00 : 01 : 01");
+    expect(message()).toBeUndefined();
+    screen().countDown();
+    expect(message()).toBe("Alert : 1 minute(s) left");
+    screen().MAX_TIME = 1;
+    screen().countDown();
+    screen().countDown();
+    await hasReport();
+    expect(message()).toBe("Time Up");
+    expect(counts()).toEqual([1, 0, 3]);
+    expect(storedAttempts(nid)).toHaveLength(1);
+    expect(storedAttempts(nid)[0]).toMatchObject({ is_evaluated: 1, time_left: 0, score: 25 });
+    expect(state.QUIZ_TIMER).toBeNull();
+  });
+
+  test("ends a test that closes meanwhile", async () => {
+    await begin("Triangles test", { quiz_always: "0", quiz_close: String(Math.round(Date.now() / 1000) - 5) });
+    await shown("1/4");
+    screen().countDown();
+    await hasReport();
+    expect(message()).toBe(RUN_OUT_OF_TIME_MESSAGE);
+  });
+
+  test("goes on with the time that was left", async () => {
+    await begin("Triangles test");
+    await shown("1/4");
+    screen().MAX_TIME = 120;
+    choose(0);
+    press("Next");
+    await shown("2/4");
+    restartPhone();
+    startPage();
+    setUserProductType();
+    await begin("Triangles test");
+    await shown("2/4");
+    expect(screen().MAX_TIME).toBe(120);
+  });
+});
+
+test("the questions that are marked for later come one after the other", async () => {
+  const nid = await begin("Triangles test");
+  for (const number of [1, 2, 3, 4]) {
+    await shown(`${number}/4`);
+    choose(0);
+    if (number !== 2) press("Revise later");
+    press("Next");
+  }
+  await hasSummary();
+  expect(all(".summary_choice").map(({ textContent }) => textContent?.trim())).toEqual([
+    "All Questions (4)",
+    "Answered (1)",
+    "Unanswered (0)",
+    "Revise Later (3)",
+  ]);
+  const { score } = storedAttempts(nid)[0] ?? {};
+  expect(score).toBe("");
+
+  all<HTMLButtonElement>(".summary_choice")[3]?.click();
+  await shown("1/4");
+  expect(document.querySelector<HTMLButtonElement>(".quiz_back")?.disabled).toBe(true);
+  press("Next");
+  await shown("3/4");
+  press("Next");
+  await shown("4/4");
+  press("Previous");
+  await vi.waitFor(() => expect(screen().canMove).toBe(true));
+  press("Previous");
+  await shown("3/4");
+  press("Next");
+  await shown("4/4");
+  press("Next");
+  await hasSummary();
+  press("Submit");
+  press("Submit");
+  await hasReport();
+  expect(counts()[2]).toBe(0);
+  expect(storedAttempts(nid)).toHaveLength(1);
+});
+
+test("a test that wants every answer leads to the question that has none, also when it goes on later", async () => {
+  await begin("Fractions test");
+  await shown("1/4");
+  press("Next");
+  expect(message()).toBe(SKIP_ERROR);
+  for (const number of [1, 2, 3]) {
+    await shown(`${number}/4`);
+    choose(0);
+    press("Next");
+  }
+  await shown("4/4");
+  press("Previous");
+  await shown("3/4");
+  press("Next");
+  await shown("4/4");
+  screen().quizEnd();
+  expect(message()).toBe(QUIZ_SKIP_ERROR);
+
+  startPage();
+  setUserProductType();
+  await begin("Fractions test");
+  await shown("4/4");
+  expect(message()).toBe(QUIZ_SKIP_ERROR);
+  choose(0);
+  press("Next");
+  await hasSummary();
+});
+
+test("an olympiad ends with a message and leads back, a test that was left asks before it submits", async () => {
+  const load = vi.spyOn(CONTROLLER, "loadView");
+  await begin("Triangles test");
+  await shown("1/4");
+  screen().QuizOnBack();
+  expect(message()).toBe("Do you want to submit the activity ?");
+  expect(state.QUIZ_TIMER).not.toBeNull();
+  CONTROLLER.setVariable("previousView", "Championship");
+  screen().quizEnd();
+  press("Submit");
+  await vi.waitFor(() => expect(load).toHaveBeenLastCalledWith("Championship", undefined));
+  expect(message()).toBe(CHAMP_QUIZ_SUBMIT_MSG);
+  CONTROLLER.setVariable("previousView", "");
+});
+
+test("a test without an attempt left shows its last result", async () => {
+  const rules = { takes: "1", pass_rate: "20" };
+  const nid = await begin("Triangles test", rules);
+  await shown("1/4");
+  choose(1);
+  press("Next");
+  await shown("2/4");
+  screen().saveResultsonBack();
+  await hasReport();
+  expect(document.querySelector(".report")?.textContent).not.toContain("already taken");
+
+  startPage();
+  setUserProductType();
+  await begin("Triangles test", rules);
+  await hasReport();
+  expect(counts()).toEqual([1, 0, 3]);
+  expect(document.querySelector(".accuracy_label")?.textContent).toBe(
+    "You have already taken this activity 1 time(s). You may not take it again.",
+  );
+  expect(storedAttempts(nid)).toHaveLength(1);
+});

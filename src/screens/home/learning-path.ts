@@ -1,0 +1,100 @@
+import { CONTROLLER } from "../../core/controller";
+import { sameId } from "../../core/ids";
+import { guarded } from "../../core/log";
+import type { ProgramRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { storedRecord } from "../../core/store";
+import { HOMEPAGEDATA, WORKOUTS } from "../../edition/home";
+import { SCHOOL_PROGRAM } from "../../edition/words";
+import type { LearningPathRecord } from "../../host/contract";
+import { getModulewiseSubskills, getSubskillCompletion } from "../../services/catalog/programme";
+
+/** How far the student is, in the fields of the home page. */
+interface ProgrammeProgress {
+  number_of_subskills: number;
+  completed_subskill_count?: number;
+  /** One module and its completion in whole per cent. */
+  module_completion?: { module: string; completion_rate: number };
+}
+
+/** A programme that the student takes part in, with the learning path that its card opens. */
+interface EnrolledProgram extends ProgramRecord {
+  lp_id: string;
+}
+
+/** The student's learning paths, the default one first. */
+export function learningPaths(): LearningPathRecord[] {
+  const stored = guarded("getUserLearningPath", () => JSON.parse(Platform.getUserLearningPath(state.OBJECT_USER_ID)));
+  if (Array.isArray(stored) && stored.length > 0) return stored;
+  // The school's own programme begins before the portal has made a path for it.
+  if (!Object.values(state.USER_PROGRAMS).includes(SCHOOL_PROGRAM)) return [];
+  return [
+    {
+      lp_id: "1234",
+      lp_title: `lp-${SCHOOL_PROGRAM}`,
+      title: "1234",
+      program: SCHOOL_PROGRAM,
+      uid: state.OBJECT_USER_ID,
+      chapter_nid: [],
+    },
+  ];
+}
+
+/** Makes the path that the student has chosen last the active one, and applies what its programme switches off. */
+export function activateLearningPath(paths: LearningPathRecord[]): LearningPathRecord | undefined {
+  const chosen = Platform.getPreference("chosenLearningPath");
+  const active = paths.find(({ lp_id }) => sameId(lp_id, chosen)) ?? paths[0];
+  CONTROLLER.setVariable("activeLearningPath", active);
+  if (active) applySwitches(active.program);
+  HOMEPAGEDATA.learningpath = paths;
+  HOMEPAGEDATA.activeLearningPathTitle = active?.program;
+  return active;
+}
+
+/** Of several settings that name the programme or a part of its name, the last one counts. */
+function applySwitches(program: string): void {
+  const name = "learning_path_settings";
+  const settings = guarded(name, () => storedRecord(name, name)) ?? {};
+  const entry = Object.entries(settings).findLast(([key]) => program.includes(key))?.[1];
+  state.HOMEPAGETABSTOHIDE = entry?.homepage_tabs ?? [];
+  CONTROLLER.setVariables({ featuresToDisable: entry?.features ?? [], reportsToDisable: entry?.reports ?? [] });
+}
+
+/** The module shown is the last but one, or the only one. */
+export function programmeProgress({ chapter_nid }: LearningPathRecord): ProgrammeProgress {
+  const number_of_subskills = chapter_nid.length;
+  if (number_of_subskills === 0) return { number_of_subskills };
+  const { module_completion, subskill_completion_count } = getSubskillCompletion(getModulewiseSubskills(chapter_nid));
+  return {
+    number_of_subskills,
+    completed_subskill_count: subskill_completion_count,
+    module_completion: module_completion.at(-2) ?? module_completion[0],
+  };
+}
+
+/** The edition's programmes that the student has a path for. Two paths of one programme share the later one's id. */
+export function enrolledPrograms(paths: LearningPathRecord[]): EnrolledProgram[] {
+  const programs = guarded("program_list", () => storedRecord("program_list", "program_list")) ?? [];
+  return programs.flatMap((program) => {
+    const own = paths.filter((path) => path.program === program.program_name);
+    return own.map(() => ({ ...program, lp_id: own[own.length - 1].lp_id }));
+  });
+}
+
+/** A programme's card: the weekly programme opens with its first module, or home when the programme has no workouts. */
+export function chooseLearningPath(path: LearningPathRecord): void {
+  Platform.setPreference("chosenLearningPath", path.lp_id);
+  CONTROLLER.setVariable("activeLearningPath", path);
+  applySwitches(path.program);
+  if (state.HOMEPAGETABSTOHIDE.includes(WORKOUTS)) {
+    CONTROLLER.loadView("HomePage");
+    return;
+  }
+  CONTROLLER.setVariables({ activeModule: "", weeks: "" });
+  CONTROLLER.loadView("Weeks");
+}
+
+/** Back to the module that was open last. */
+export function resumeLearning(): void {
+  CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
+}

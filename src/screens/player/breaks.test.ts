@@ -1,0 +1,81 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { startPage } from "../../../test/app";
+import { answer, phone } from "../../../test/phone";
+import type { BreakRecord } from "../../services/files/breaks";
+import { BreakManager } from "./break-manager";
+import { PlayerManager } from "./player-manager";
+import type { VideoPlayer } from "./video-player";
+
+/** A video of 40 seconds without a picture. */
+const video = vi.hoisted(() => ({ seconds: 0, isPlaying: false, hasControls: true }));
+
+vi.mock("./html5-player", () => ({
+  Html5Player: class implements Partial<VideoPlayer> {
+    playVideo = () => void Object.assign(video, { isPlaying: true });
+    pauseVideo = () => void Object.assign(video, { isPlaying: false });
+    isPlaying = () => video.isPlaying;
+    getTime = () => video.seconds;
+    getVideoDuration = () => 40;
+    seekVideo = (seconds: number) => void Object.assign(video, { seconds });
+    enableControlBar = (hasControls: boolean) => void Object.assign(video, { hasControls });
+    showControls = () => {};
+  },
+}));
+
+beforeEach(startPage);
+
+/** Plays up to a second at which a break stops the video. */
+function playTo(seconds: number, pause: Partial<BreakRecord>): PlayerManager {
+  Object.assign(video, { seconds: 0, isPlaying: false, hasControls: true });
+  const player = new PlayerManager({ place: document.body, playerUrl: {}, poster: "", time: 0 });
+  const record: BreakRecord = {
+    breakId: "1",
+    clippingNid: "7",
+    type: "html",
+    duration: "0",
+    breakPos: "mid",
+    modal: "1",
+    ...pause,
+  };
+  new BreakManager(player, { [pause.breakPos === "post" ? "-1" : "20000"]: { 1: null } }, { 1: record }, 0);
+  video.seconds = seconds;
+  player.run("time");
+  return player;
+}
+
+const dialog = (): Element | null => document.querySelector("dialog");
+const tap = (id: string): void => document.querySelector<HTMLElement>(`dialog [id="${id}"]`)?.click();
+
+test("what is shown at the end comes before the next item, however late it is noticed", () => {
+  const content = `<button id="continue-video"></button><button id="begin-video"></button>`;
+  const player = playTo(39.9, { breakPos: "post", content });
+  const onFinish = vi.fn();
+  player.addEvent("finish", onFinish);
+  video.seconds = 40;
+  player.onFinish();
+  expect(dialog()).not.toBeNull();
+
+  tap("begin-video");
+  expect(video).toEqual({ seconds: 0, isPlaying: true, hasControls: true });
+  expect(onFinish).not.toHaveBeenCalled();
+
+  player.onPosition(0, false);
+  video.seconds = 40;
+  player.onFinish();
+  tap("continue-video");
+  player.onFinish();
+  expect(dialog()).toBeNull();
+  expect(onFinish).toHaveBeenCalledTimes(1);
+});
+
+test("a quiz that the portal doesn't give lets the video go on; without a network nothing stops it", async () => {
+  answer("/api/getactivityfromid", "", 500);
+  playTo(20, { type: "quiz", breakContentId: "9" });
+  expect([video.isPlaying, video.hasControls]).toEqual([false, false]);
+  await vi.waitFor(() => expect(dialog()).toBeNull());
+  expect([video.isPlaying, video.hasControls, phone.shown.progress]).toEqual([true, true, undefined]);
+
+  phone.online = false;
+  playTo(20, { type: "quiz", breakContentId: "9" });
+  expect([dialog(), video.isPlaying]).toEqual([null, true]);
+});

@@ -1,0 +1,96 @@
+import { CONTROLLER } from "../../core/controller";
+import { sameId } from "../../core/ids";
+import { state } from "../../core/state";
+import { storedRecord } from "../../core/store";
+import { switches } from "../../edition/switches";
+import { MAX_UNATTEMPTED_ENABLED_SUBSKILL, OBJECT_COURSE } from "../../edition/words";
+import type { LearningPathRecord } from "../../host/contract";
+import { displayName } from "../../services/catalog/display-names";
+import { lp_subskill_completion } from "../../services/catalog/programme";
+import { getBatchStartDate } from "../../services/catalog/schedule";
+import { getSubskillStatus } from "../../services/user/levels";
+import { getSubscribedCoursesForUser } from "../../services/user/subscriptions";
+
+/** A sub-skill of the learning path as the weekly programme shows it. */
+export interface WeekCard {
+  /** Its place among the path's cards, from 1. */
+  week: number;
+  courseid: string;
+  coursename: string;
+  /** Subscribed or free; any other is locked. */
+  subskillaccess: boolean;
+  /** "1": the student may begin or go on now. */
+  status: "0" | "1";
+  /** At least one workout is completed. */
+  subskill_attempt_status: boolean;
+  /** Its workouts, and those completed; absent where there are none to see. */
+  subskill_content_count?: number;
+  subskill_attempted_workout_count?: number;
+  /** Whole per cent, once something is completed. */
+  subskill_completion?: number;
+  show_download_icon: boolean;
+}
+
+/** The cards of a path in its order. A sub-skill that isn't stored or belongs to no skill has none. */
+export function weekCards(path: LearningPathRecord): WeekCard[] {
+  const subscribed = getSubscribedCoursesForUser(state.OBJECT_USER_ID) || [];
+  const isOpen = openedByTeacher(path);
+  const counts = lp_subskill_completion(path.chapter_nid);
+  const cards: WeekCard[] = [];
+  let waiting = 0;
+
+  for (const courseid of path.chapter_nid) {
+    const subskill = storedRecord(OBJECT_COURSE, courseid);
+    if (!subskill?.skill?.[0]) continue;
+    const card: WeekCard = {
+      week: cards.length + 1,
+      courseid,
+      coursename: displayName(subskill.title),
+      subskillaccess: subskill.price === "free" || subscribed.some((id) => sameId(id, courseid)),
+      status: "0",
+      subskill_attempt_status: false,
+      show_download_icon: switches.ALLOW_SUBSKILL_DOWNLOAD === "true",
+    };
+    cards.push(card);
+    if (!card.subskillaccess) continue;
+
+    if (!isOpen || isOpen(courseid)) card.status = "1";
+    const { resourcecount = 0, resourcecompletedcount = 0 } = counts[courseid] ?? {};
+    if (resourcecount === 0) continue;
+    card.subskill_content_count = resourcecount;
+    card.subskill_attempted_workout_count = resourcecompletedcount;
+    if (resourcecompletedcount > 0) {
+      card.subskill_completion = Math.floor((resourcecompletedcount * 100) / resourcecount);
+      card.subskill_attempt_status = true;
+      card.status = "1";
+    } else if (card.status === "1" && isOpen && ++waiting > MAX_UNATTEMPTED_ENABLED_SUBSKILL) {
+      card.status = "0";
+    }
+  }
+  return cards;
+}
+
+/**
+ * Tells which sub-skills the teacher has opened; undefined where the programme leaves all of them open. A test at the
+ * path's beginning opens by itself on the day that the batch starts.
+ */
+function openedByTeacher(path: LearningPathRecord): ((courseid: string) => boolean) | undefined {
+  const off = CONTROLLER.getVariable("featuresToDisable");
+  if (off?.includes("Sub-Skill Enable/Disable")) return undefined;
+  const entries = getSubskillStatus(state.OBJECT_USER_ID) ?? [];
+  const firstTest = beginsWithTest(path) ? path.chapter_nid[0] : undefined;
+  return (courseid) =>
+    courseid === firstTest
+      ? isweekactive(getBatchStartDate(path)[0])
+      : entries.find(({ nid }) => sameId(nid, courseid))?.status === "1";
+}
+
+/** Such a path opens on the day that its batch starts. */
+export function beginsWithTest({ chapter_nid }: LearningPathRecord): boolean {
+  return Boolean(storedRecord(OBJECT_COURSE, chapter_nid[0])?.title.includes("Pre-Assessment"));
+}
+
+/** Whether a start has come: Unix seconds, and what may follow after a comma. */
+export function isweekactive(start = ""): boolean {
+  return Date.now() >= Number.parseInt(start, 10) * 1000;
+}

@@ -1,0 +1,39 @@
+import type { QuestionRecord } from "../../services/quiz/records";
+
+/** Right or wrong, and the marks for it. */
+export interface Score {
+  is_correct: 0 | 1;
+  points_awarded: number;
+}
+
+/** Ids of the right options. */
+export function rightOptions({ alternatives = [] }: QuestionRecord): string[] {
+  return alternatives.filter(({ score_if_chosen }) => Number(score_if_chosen) === 1).map(({ id }) => String(id));
+}
+
+export function isMultiple({ choice_multi }: QuestionRecord): boolean {
+  return Number(choice_multi) === 1;
+}
+
+/** Several right options are all needed. Some of them bring a part of the marks, unless the question takes all or nothing. */
+export function scoreChoice(question: QuestionRecord, chosen: readonly string[]): Score {
+  const right = rightOptions(question);
+  const isAllOrNothing = isMultiple(question) && Number(question.choice_boolean) === 1;
+  const isIncomplete = right.some((id) => !chosen.includes(id));
+  const isAnswered = chosen.length > 0 && (isMultiple(question) || right.length > 0);
+  if (!isAnswered) return { is_correct: 0, points_awarded: 0 };
+  if (chosen.some((id) => !right.includes(id)) || (isAllOrNothing && isIncomplete)) return wrongAnswer(question);
+  if (!isIncomplete) return { is_correct: 1, points_awarded: Number(question.max_score) };
+  if (!isMultiple(question)) return { is_correct: 0, points_awarded: 0 };
+  const marks = chosen.length * (positive(question.partial_positive_score) || 1);
+  return { is_correct: 0, points_awarded: Math.min(marks, Number(question.max_score)) };
+}
+
+/** A wrong answer costs marks where the question says so. */
+export function wrongAnswer({ negative_score }: QuestionRecord): Score {
+  return { is_correct: 0, points_awarded: 0 - positive(negative_score) };
+}
+
+function positive(value: QuestionRecord["negative_score"]): number {
+  return Math.max(0, Number.parseFloat(String(value)) || 0);
+}

@@ -1,0 +1,22 @@
+import { openDialog, removeDialog } from "../../core/dialogs";
+import { cleanMarkup } from "../../core/markup";
+import type { Solution } from "../../services/quiz/records";
+import type { QuestionView } from "./question-view";
+import { openSolution } from "./solution";
+
+/** Helps after a wrong practice answer with a hint, a way to the solution, or both. */
+export function showHelpDialog(view: QuestionView, hint?: string, solution?: Solution): void {
+  if (!hint && !solution) return;
+  const text = hint ? `<div class="hint_box shakes">Hint: ${cleanMarkup(hint)}</div>` : "";
+  const link = solution ? `<button class="button quiet">Click here to learn more</button>` : "";
+  const dialog = openDialog({
+    id: "help_dialog",
+    content: `<i class="icon icon-lightbulb"></i>${text}${link}`,
+    cross: true,
+    closable: true,
+  });
+  dialog.querySelector(".button")?.addEventListener("click", () => {
+    removeDialog(dialog);
+    if (solution) openSolution(solution, view);
+  });
+}

@@ -1,0 +1,204 @@
+import "./question.css";
+import { CONTROLLER } from "../../core/controller";
+import { all, hide } from "../../core/dom";
+import { sameId } from "../../core/ids";
+import { popImg } from "../../core/image";
+import { cleanMarkup } from "../../core/markup";
+import { View } from "../../core/view";
+import { switches } from "../../edition/switches";
+import { PRACTICE } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { isEmptyAnswer } from "../../services/quiz/answers";
+import type {
+  LanguageOption,
+  LocalQuestion,
+  QuestionRecord,
+  QuestionResult,
+  QuizSection,
+  TakenQuiz,
+} from "../../services/quiz/records";
+import { quizFooter } from "../../shell/quiz-place";
+import { bindAudioClick } from "./audio";
+import { openSolution } from "./solution";
+
+/** What a screen hands to the view of a question. */
+export interface QuestionViewParams {
+  quiz: QuestionRecord;
+  /** Its place in the quiz, from 0. */
+  index: number;
+  total_questions: number;
+  /** The quiz's type; a review always says "practice". */
+  type: string;
+  quizAttrs: TakenQuiz;
+  /** Selector of the element that the question is drawn into. */
+  replace_item: string;
+  replace: true;
+  mode: "all" | "review";
+  questiontype?: string;
+  /** Milliseconds; only in timed tests. */
+  start_question?: number;
+  activeQuizLanguage?: string;
+  localeInfo?: LanguageOption[];
+  match_type?: string;
+}
+
+/** The question as it is on screen: what its template is drawn from. */
+export interface DisplayedQuestion extends LocalQuestion {
+  count: number;
+  /** `count` from 1. */
+  number: number;
+  total: number;
+  /** Per cent of the quiz that lies behind. */
+  done: number;
+  /** The quiz's type. */
+  type: string;
+  mode: "all" | "review";
+  localeInfo?: LanguageOption[];
+  /** What a review tells of the solution; `hasItem`: a video or document shows it. */
+  explained?: { content?: string; hasItem: boolean };
+}
+
+/**
+ * The base of the views that show one question each. A screen creates a new one whenever it shows a question: what must
+ * outlive it stands in the question's `question_result`.
+ */
+export abstract class QuestionView extends View {
+  /** As the quiz holds it. */
+  question!: QuestionRecord;
+  /** In the language that is on screen. */
+  localeQuestion!: DisplayedQuestion;
+  quizAttrs!: TakenQuiz;
+  start_time: number | undefined;
+  /** The element that holds the question. Ids can be on the page twice while a video's break shows a quiz. */
+  root!: HTMLElement;
+
+  /** JSON text of the first answer that this view has scored or found. */
+  private user_first_attempt = "";
+
+  /** Name of the template that draws the question. */
+  protected abstract readonly template: string;
+
+  /** Draws the question. */
+  renderContent(params: QuestionViewParams): void {
+    this.question = params.quiz;
+    this.quizAttrs = params.quizAttrs;
+    this.start_time = params.start_question;
+    this.localeQuestion = displayed(params);
+    this.prepare(params);
+    this.renderTemplate(this.template, this.localeQuestion, params.replace_item, params.replace);
+    const [root] = all(params.replace_item);
+    if (!root) throw new Error(`no place ${params.replace_item} for a question`);
+    this.root = root;
+    root.scrollTop = 0;
+    showSection(this, params.activeQuizLanguage);
+    root.dataset.context = CONTROLLER.getVariable("contextView") ?? "";
+    const isWithoutList = this.isPractice || CONTROLLER.getVariable("previousView") === "Championship";
+    if (switches.DISABLE_SHOW_LEGEND_PRACTICEQUIZ === "true" && isWithoutList) hide("#search_wrapper");
+    hide(`${quizFooter()} .flipQuestion_showanswer`);
+    bindAudioClick(root);
+    popImg(all("img:not(.audio)", root));
+    if (params.mode === "review") this.bindReview(params);
+    else this.bindAnswer(params);
+  }
+
+  /** Completes `localeQuestion` for the template. */
+  protected prepare(_params: QuestionViewParams): void {}
+
+  /** Gives the controls their actions. */
+  protected abstract bindAnswer(params: QuestionViewParams): void;
+
+  /** Shows what a review adds; the answer can't be changed there. */
+  protected abstract bindReview(params: QuestionViewParams): void;
+
+  /** Puts back the answer of `question.question_result`; `showuseranswer`: the latest of a practice quiz, not the first. */
+  abstract setPreviousData(
+    question: QuestionRecord,
+    passrate?: number | string,
+    quizAttrs?: TakenQuiz,
+    showuseranswer?: boolean,
+  ): void;
+
+  /** Reads and scores the answer on screen; `skip_flag` marks it for later. Any number of times. */
+  abstract checkUserScore(skip_flag?: boolean, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult };
+
+  /** Empties the answer on screen. */
+  clearAnswer(): void {
+    for (const input of all<HTMLInputElement | HTMLTextAreaElement>("input, textarea", this.root)) {
+      if (input instanceof HTMLInputElement && ["radio", "checkbox"].includes(input.type)) input.checked = false;
+      else input.value = "";
+    }
+    for (const choice of all<HTMLSelectElement>("select:not(#selectedLang)", this.root)) choice.selectedIndex = 0;
+    for (const row of all(".choice", this.root)) row.classList.remove("chosen", "correctAnswer", "wrongAnswer");
+  }
+
+  /** "Show Solution" was tapped. */
+  showSolution(): void {
+    if (this.question.solution) openSolution(this.question.solution, this);
+  }
+
+  /** Marks the right answer beside the student's. */
+  abstract showCorrectOptions(value: unknown, mode: "review"): void;
+
+  /** Helps after a wrong answer in a practice quiz that wants every answer right. */
+  abstract repeat_until_correct_error(): void;
+
+  protected get isPractice(): boolean {
+    return this.localeQuestion.type === PRACTICE;
+  }
+
+  /** Adds the first answer to this question to a result of a practice quiz. An empty answer is nobody's first. */
+  protected withFirstAttempt(result: QuestionResult): QuestionResult {
+    if (!this.user_first_attempt) {
+      const stored = this.question.question_result;
+      const first = [stored?.userattemptdata?.user_first_attempt, stored?.user_first_attempt, result].find(hasAnswer);
+      if (first) this.user_first_attempt = JSON.stringify(first);
+    }
+    return this.user_first_attempt && hasAnswer(result)
+      ? { ...result, user_first_attempt: JSON.parse(this.user_first_attempt) }
+      : result;
+  }
+}
+
+function hasAnswer(result: QuestionResult | undefined): boolean {
+  return result !== undefined && !isEmptyAnswer(result.user_answer);
+}
+
+function displayed(params: QuestionViewParams): DisplayedQuestion {
+  const { quiz, index, total_questions: total, activeQuizLanguage } = params;
+  const copies = quiz.updatedLocale ?? {};
+  const isTranslated = Object.keys(copies).length > 1;
+  const shown = (isTranslated && activeQuizLanguage && copies[activeQuizLanguage]) || quiz;
+  return {
+    localeQuestionId: quiz.nid,
+    ...shown,
+    question_result: quiz.question_result,
+    count: index,
+    number: index + 1,
+    total,
+    done: ((index + 1) * 100) / total,
+    type: params.type,
+    mode: params.mode,
+    explained: params.mode === "review" ? explained(shown) : undefined,
+    ...(isTranslated && { localeInfo: params.localeInfo }),
+  };
+}
+
+function explained({ solution }: QuestionRecord): DisplayedQuestion["explained"] {
+  if (!solution?.type || (solution.type === "HTML5" && !solution.content)) return undefined;
+  return { content: solution.content, hasItem: ["Video", "Document"].includes(solution.type) };
+}
+
+/** What belongs to several questions, such as a text to read, stands above each of them. */
+function showSection({ root, localeQuestion, quizAttrs }: QuestionView, language = ""): void {
+  const find = (sections: QuizSection[] | Record<string, QuizSection> = []) =>
+    Object.values(sections).filter(({ questions }) =>
+      questions.some((nid: Id) => sameId(nid, localeQuestion.localeQuestionId)),
+    );
+  const own = find(quizAttrs.sections);
+  const sections = own.length ? own : find(quizAttrs.updatedLocale?.quiz_section?.[language]);
+  const markup = sections.map(
+    ({ title, body }) =>
+      `<details class="question_section" open><summary>${cleanMarkup(title)}</summary>${cleanMarkup(body)}</details>`,
+  );
+  root.querySelector(".question_title")?.insertAdjacentHTML("beforebegin", markup.join(""));
+}

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { startSignedIn } from "../../../test/app";
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
+import { raiseContest } from "./contest";
+import type { QuestionView, QuestionViewParams } from "./question-view";
+
+beforeEach(() => startSignedIn());
+
+const question: QuestionRecord = {
+  nid: "71",
+  type: "multichoice",
+  language: ["1"],
+  max_score: "2",
+  body: "The ___ is ___.",
+  choice_multi: "1",
+  alternatives: ["sky", "sea", "blue", "red", "wet"].map((answer, index) => ({
+    id: String(index),
+    answer,
+    score_if_chosen: answer === "sky" || answer === "blue" ? "1" : "0",
+  })),
+  hints: [{ value: "Look up." }, { value: null }, { value: "What colour is it?" }],
+  solution: { type: "Video", content: "See the film.", clipping_nid: "9" },
+};
+const quizAttrs = { nid: "7", type: "practice", quiz_result: { result_id: "temp_1" } } as TakenQuiz;
+
+async function draw(params: Partial<QuestionViewParams>): Promise<QuestionView> {
+  let shown: QuestionView | undefined;
+  CONTROLLER.loadChildView<QuestionView>("Mcq", (view) => {
+    view.renderContent({
+      quiz: question,
+      index: 0,
+      total_questions: 1,
+      type: "practice",
+      quizAttrs,
+      replace_item: "#content_wrapper",
+      replace: true,
+      mode: "all",
+      ...params,
+    });
+    shown = view;
+  });
+  return vi.waitUntil(() => shown);
+}
+
+test("a review marks every answer and tells hints, solution and contest", async () => {
+  raiseContest({ question, quizAttrs });
+  const answered = { ...question, question_result: { user_answer: ["0", "3"] } } as QuestionRecord;
+  const view = await draw({ quiz: answered, mode: "review" });
+  view.setPreviousData(answered, 60);
+  view.showCorrectOptions(answered.alternatives, "review");
+  const marks = all(".choice").map(({ classList }) =>
+    ["correctAnswer", "missed", "wrongAnswer"].find((mark) => classList.contains(mark)),
+  );
+  expect(marks).toEqual(["correctAnswer", undefined, "missed", "wrongAnswer", undefined]);
+  expect(all(".choice input:enabled")).toEqual([]);
+  const text = document.querySelector(".question")?.textContent;
+  for (const part of ["Contested", "Look up.", "What colour is it?", "See the film.", "Show Solution"])
+    expect(text).toContain(part);
+});
+
+test.each([
+  ["multichoiceStack('', 2)", ["Blank1", "Blank2"], [3, 2]],
+  ['<b>multichoiceStack("Word",3,1)</b>', ["Word1", "Word2", "Word3"], [2, 2, 1]],
+  ["multichoiceStack('Word', x)", [], []],
+])("the options of %s stand in columns %j", async (call, titles, counts) => {
+  await draw({ quiz: { ...question, body: `${question.body} ${call}` } });
+  expect(all("legend").map(({ textContent }) => textContent)).toEqual(titles);
+  expect(all("fieldset").map((column) => all(".choice", column).length)).toEqual(counts);
+  expect(all(".choice")).toHaveLength(5);
+});

@@ -1,0 +1,57 @@
+import { CONTROLLER } from "../../core/controller";
+import { alert, type DialogButton, openDialog } from "../../core/dialogs";
+import { show } from "../../core/dom";
+import { cleanMarkup } from "../../core/markup";
+import { CONTEST_RECORDED_MSG } from "../../edition/messages";
+import { OBJECT_BOOK, OBJECT_VIDEO } from "../../edition/words";
+import type { Solution } from "../../services/quiz/records";
+import { openedIn } from "../../shell/quiz-place";
+import { type Contested, contestOf, mayContest, raiseContest, withdrawContest } from "./contest";
+
+/**
+ * Markup opens as a dialog, in which the student can dispute the mark of the question `contested`. A video or document
+ * opens above the quiz, which stays the active screen: Back closes the solution.
+ */
+export function openSolution(solution: Solution, contested?: Contested): void {
+  if (solution.type === "HTML5") {
+    showSolutionofTypeHtml(solution.content, contested);
+    return;
+  }
+  const params = {
+    catid: openedIn("catid"),
+    groupid: CONTROLLER.getVariable("activegroupid"),
+    chapterid: openedIn("chapterid"),
+    courseid: openedIn("courseid"),
+    resourceid: solution.clipping_nid,
+    solution_embed: true,
+    solutionDuration: solution.duration,
+    type: solution.type === "Document" ? OBJECT_BOOK : OBJECT_VIDEO,
+    // What counts as seen is the workout that holds the quiz.
+    updateVideoViewHistory: "false",
+  };
+  CONTROLLER.loadChildView("Resource", (screen) => screen.render(params));
+}
+
+function showSolutionofTypeHtml(content: string | undefined, contested?: Contested): void {
+  if (!content) return;
+  openDialog({
+    id: "solution_type_html",
+    className: "full solution_type_html_wrapper",
+    content: `<div class="page"><i class="icon icon-lightbulb"></i><div class="card solution_content_inner_wrapper">${cleanMarkup(content)}</div></div>`,
+    buttons: [...(contested && mayContest() ? [contestButton(contested)] : []), { text: "OK" }],
+  });
+}
+
+function contestButton(contested: Contested): DialogButton {
+  const isRaised = contestOf(contested) !== undefined;
+  const run = (): void => {
+    if (isRaised) {
+      withdrawContest(contested);
+    } else {
+      raiseContest(contested);
+      alert(CONTEST_RECORDED_MSG);
+    }
+    show(".contest_wrapper", !isRaised);
+  };
+  return { text: isRaised ? "Remove Contest" : "I Contest", quiet: true, run };
+}

@@ -1,0 +1,49 @@
+import "./templates/truefalse_question.hbs";
+import { sameId } from "../../core/ids";
+import { PRACTICE } from "../../edition/words";
+import type { UserAnswer } from "../../services/quiz/records";
+import { type Score, wrongAnswer } from "./choice-score";
+import { ChoiceView } from "./choice-view";
+import { showHelpDialog } from "./help-dialog";
+import { getHints } from "./hints";
+
+const OPTIONS = [
+  { id: "1", answer: "True" },
+  { id: "0", answer: "False" },
+];
+
+/** A statement that is true or false. */
+export class TruefalseView extends ChoiceView {
+  protected override readonly template = "truefalse_question";
+  protected override readonly resulttype = "truefalse";
+
+  protected override prepare(): void {
+    this.localeQuestion = Object.assign({ options: OPTIONS }, this.localeQuestion);
+  }
+
+  protected override rightOptions(): string[] {
+    return OPTIONS.map(({ id }) => id).filter((id) => sameId(id, this.question.correct_answer));
+  }
+
+  protected override score(chosen: string[]): Score & { answer: UserAnswer } {
+    const { correct_answer: key = "", max_score } = this.question;
+    if (chosen.some((id) => sameId(id, key)))
+      return { is_correct: 1, points_awarded: Number(max_score), answer: [key] };
+    const score = chosen.length ? wrongAnswer(this.question) : { is_correct: 0 as const, points_awarded: 0 };
+    return { ...score, answer: [] };
+  }
+
+  /** One tap is the answer: in practice the first one counts, and a wrong one brings help at once. */
+  override selectAnswer(row: HTMLElement, id: string): void {
+    super.selectAnswer(row, id);
+    if (Number(this.quizAttrs.repeat_until_correct) === 1) this.repeat_until_correct_error();
+    this.checkUserScore(false, this.quizAttrs);
+  }
+
+  override repeat_until_correct_error(): void {
+    if (this.localeQuestion.type !== PRACTICE || sameId(this.option, this.question.correct_answer)) return;
+    this.offerSolution();
+    const { solution } = this.localeQuestion;
+    showHelpDialog(this, getHints(this.localeQuestion), solution?.show_solution === "true" ? solution : undefined);
+  }
+}

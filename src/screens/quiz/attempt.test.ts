@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { startSignedIn } from "../../../test/app";
+import { press } from "../../../test/page";
+import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
+import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
+import { CONTROLLER } from "../../core/controller";
+import { ERROR_MESSAGE } from "../../edition/messages";
+import { storedAttempts } from "../../services/quiz/attempt-calls";
+import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
+import { fixIsSkippedState, forPortal } from "./attempt";
+import { getTotalScore } from "./submit";
+
+beforeEach(() => startSignedIn());
+afterEach(() => CONTROLLER.setVariable("previousView", ""));
+
+test.each([
+  // what the student did, the screens' code, the portal's
+  ["answered", ["5"], 0, 0],
+  ["nothing", [], 1, 2],
+  ["an answer for later", ["5"], 2, 1],
+  ["nothing yet, for later", { 7: "0", 8: "0" }, 2, 3],
+])("%s: %j is %i here and %i on the portal", (_what, user_answer, here, there) => {
+  const result = { user_answer, is_skipped: here } as QuestionResult;
+  const sent = forPortal(result);
+  expect(sent.is_skipped).toBe(there);
+  const record = { is_evaluated: "0", 0: { question_result: sent } } as unknown as QuizResultRecord;
+  expect(fixIsSkippedState(record)[0]?.question_result).toEqual(result);
+});
+
+test.each([
+  [["2", "2", "2.5"], [2, 1, 2.5], 550 / 6],
+  [["2.5"], [2.5], 100],
+  [["1", "1"], [-1, undefined], 0],
+  [["0"], [1], 0],
+])("marks %j and points %j give %d per cent", (marks, points, score) => {
+  const questions = marks.map((max_score, index) => ({
+    max_score,
+    question_result: points[index] === undefined ? undefined : { points_awarded: points[index] },
+  }));
+  expect(getTotalScore({ allQuestions: { questions } } as never)).toBeCloseTo(score);
+});
+
+const UPDATE = "/api/activity/updateresult";
+
+/** A practice quiz of which the portal knows each answer at once. */
+async function beginOnPortal() {
+  CONTROLLER.setVariable("previousView", "TestSeries");
+  const quiz = quizCalled("Name the fraction");
+  await begin(quiz);
+  await shown("1/3");
+  await vi.waitFor(() => expect(phone.requests.at(-1)?.address).toContain("/api/activity/start"));
+  await new Promise((over) => setTimeout(over, 20));
+  return quiz;
+}
+
+async function answerAll(): Promise<void> {
+  choose("3/4");
+  press("Next");
+  await shown("2/3");
+  answerWith(UPDATE, schoolPortal());
+  choose("2/8", "1/4");
+  press("Next");
+  await shown("3/3");
+  choose("True");
+  press("Next");
+}
+
+test("an answer that the portal has missed reaches it before the attempt is closed", async () => {
+  const quiz = await beginOnPortal();
+  answer(UPDATE, "", 500);
+  await answerAll();
+  const id = storedAttempts(quiz.nid).at(-1)?.result_id ?? "";
+  const known = () => CONTROLLER.getService("Quiz").getQuizResultFromResultId(id);
+  expect(known()).not.toHaveProperty("0");
+  await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
+});
+
+test("an attempt that the portal can't close stays open and says so", async () => {
+  const quiz = await beginOnPortal();
+  answer("/api/activity/finish", "", 500);
+  await answerAll();
+  await vi.waitFor(() => expect(message()).toBe(ERROR_MESSAGE));
+  expect(storedAttempts(quiz.nid).at(-1)).toMatchObject({ is_evaluated: 0, score: 100 });
+});
+
+test("the end of the session leads to the sign-in, not to a report", async () => {
+  await beginOnPortal();
+  answer("/api/activity/finish", "", 403);
+  await answerAll();
+  await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
+  expect(document.querySelector("#signin_form")).not.toBeNull();
+});

@@ -1,0 +1,190 @@
+import { getSyncedServerTime } from "../../core/clock";
+import { all } from "../../core/dom";
+import { sameId } from "../../core/ids";
+import { guarded } from "../../core/log";
+import { state } from "../../core/state";
+import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
+import { OBJECT_QUIZ, PRACTICE } from "../../edition/words";
+import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
+import { isTemporary, QUIZ_RESULT, saveAttempt } from "../../services/quiz/attempt-calls";
+import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
+import { isOfSeries, quizFooter } from "../../shell/quiz-place";
+import type { QuizView } from "./quiz-view";
+
+/** A new attempt. Live challenges and test series ask the portal for its id, which arrives later. */
+export function generate_results(screen: QuizView): QuizResultRecord {
+  const { nid, vid } = screen.allQuestions;
+  const temporary = `temp_quiz_${nid}_${getSyncedServerTime()}`;
+  if (screen.gameMode || isOfSeries()) {
+    screen.quiz.createResultId(nid, temporary, screen.gameMode ? "false" : "true", (id) => screen.updateResultId(id));
+  }
+  return {
+    result_id: temporary,
+    nid,
+    vid,
+    uid: state.OBJECT_USER_ID,
+    time_start: getSyncedServerTime(),
+    time_end: "",
+    score: "",
+    is_invalid: "",
+    is_evaluated: "",
+    time_left: "",
+  };
+}
+
+/** The portal has given the attempt an id, or a text tells why it hasn't: that ends the quiz. */
+export function updateResultId(screen: QuizView, resultid: string): void {
+  const attempt = screen.allQuestions.quiz_result;
+  if (!screen.checkOnlineQuizResponse(resultid) || !attempt || attempt.result_id === resultid) return;
+  const isSaved = answersOf(attempt).length > 0;
+  forget(attempt);
+  attempt.result_id = resultid;
+  if (isSaved) saveAttempt(attempt);
+}
+
+/** Drops what was saved under the attempt's present id. */
+export function forget({ result_id, nid }: QuizResultRecord): void {
+  Platform.removeObject(QUIZ_RESULT, result_id);
+  Platform.removeRelation(OBJECT_QUIZ, nid, QUIZ_RESULT, result_id);
+}
+
+/**
+ * Keeps the answer to the question on screen, on the phone and, when the portal knows the attempt, there too.
+ * `callback` gets the portal's outcome, or nothing when nothing was sent.
+ */
+export function questionResultSave(
+  screen: QuizView,
+  question_result: QuestionResult,
+  callback?: (outcome?: unknown) => void,
+): void {
+  guarded("questionResultSave", () => {
+    const { questions, quiz_result: attempt, type } = screen.allQuestions;
+    const question = questions[screen.currentQuestionIndex];
+    if (!question || !attempt) return;
+    const stored = attempt[screen.currentQuestionIndex]?.question_result;
+    const kept = keptResult(question_result, type === PRACTICE ? stored : undefined);
+    question.question_result = kept;
+    attempt[screen.currentQuestionIndex] = { question_result: kept };
+    if (screen.MAX_TIME) attempt.time_left = screen.MAX_TIME;
+    saveAttempt(attempt);
+    sendAnswer(screen, screen.currentQuestionIndex, callback);
+  });
+}
+
+const NOT_SENT: unknown[] = [undefined, ERROR_MESSAGE, USER_LOGOUT_ERROR];
+
+/** Sends one answer to the portal, if that knows the attempt, and remembers one that didn't arrive. */
+export function sendAnswer(screen: QuizView, position: number, callback?: (outcome?: unknown) => void): void {
+  const { quiz_result: attempt, nid } = screen.allQuestions;
+  const answer = attempt?.[position]?.question_result;
+  if (!attempt || !answer) return;
+  screen.unsent.add(position);
+  const done = (outcome?: unknown): void => {
+    if (!NOT_SENT.includes(outcome)) screen.unsent.delete(position);
+    callback?.(outcome);
+  };
+  const text = JSON.stringify(forPortal(answer));
+  if (callback) screen.quiz.saveQuestionResult(attempt.result_id, nid, text, done);
+  else done(screen.quiz.saveQuestionResult(attempt.result_id, nid, text));
+}
+
+/** The first answer to a practice question counts; the latest stands beside it. */
+function keptResult(latest: QuestionResult, stored: QuestionResult | undefined): QuestionResult {
+  const first = stored?.userattemptdata ? stored : latest.user_first_attempt;
+  return first ? { ...first, userattemptdata: structuredClone(latest) } : latest;
+}
+
+/** With the portal's code: 1 and 3 for an answer marked for later and a missing one so marked, 2 for a missing one. */
+export function forPortal(result: QuestionResult): QuestionResult {
+  const isEmpty = isEmptyAnswer(result.user_answer);
+  if (result.is_skipped === 2) return { ...result, is_skipped: isEmpty ? 3 : 1 };
+  return { ...result, is_skipped: result.is_skipped === 1 && isEmpty ? 2 : result.is_skipped };
+}
+
+/** An open attempt of the portal with the screens' codes. */
+export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
+  if (!isOpen(record)) return record;
+  for (const [, answer] of answersOf(record)) {
+    const isEmpty = isEmptyAnswer(answer.user_answer);
+    if (answer.is_skipped === 2 && isEmpty) answer.is_skipped = 1;
+    else if (answer.is_skipped === 3 && isEmpty) answer.is_skipped = 2;
+    else if (answer.is_skipped === 1 && !isEmpty) answer.is_skipped = 2;
+  }
+  return record;
+}
+
+/**
+ * Starts the attempt and takes up what this phone holds of an unfinished one, or the portal's attempt of the given id.
+ * True when there were answers; nothing when the session is over.
+ */
+export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | undefined {
+  return guarded("QuizResume", () => {
+    const candidates = unfinished(screen, quiz_result_id);
+    if (!candidates) {
+      for (const footer of all(quizFooter())) footer.replaceChildren();
+      return undefined;
+    }
+    screen.currentQuestionIndex = 0;
+    const attempt = screen.generate_results();
+    screen.allQuestions.quiz_result = attempt;
+    const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
+    // Several unfinished attempts become one.
+    const others = candidates.filter(({ result_id }) => result_id !== attempt.result_id);
+    if (others.length) saveAttempt(attempt);
+    others.forEach(forget);
+    return resumed.some(Boolean);
+  });
+}
+
+function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefined {
+  if (id && Platform.getNetworkState()) {
+    const record = screen.quiz.getQuizResultFromResultId(id);
+    if (record === false) return undefined;
+    return typeof record === "object" ? [screen.fixIsSkippedState(record)].filter(isOpen) : [];
+  }
+  if (isOfSeries()) return [];
+  const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
+  const records = own ? own.quiz_result : [];
+  return records.filter((record) => isOpen(record) && isTemporary(record.result_id));
+}
+
+function isOpen({ is_evaluated }: QuizResultRecord): boolean {
+  return Number(is_evaluated) === 0;
+}
+
+/** Copies the answers of an earlier attempt into the present one, which takes its place. */
+function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: QuizResultRecord): boolean {
+  const { questions, type, time_limit } = screen.allQuestions;
+  let seconds = 0;
+  let isResumed = false;
+  for (const [, answer] of answersOf(earlier)) {
+    const index = questions.findIndex(({ nid }) => sameId(nid, answer.nid));
+    const question = questions[index];
+    // The quiz has changed since.
+    if (!question) continue;
+    const taken = Number.parseInt(String(answer.time_taken), 10);
+    answer.time_taken = Number.isNaN(taken) ? null : taken;
+    seconds += answer.time_taken ?? 0;
+    question.question_result = answer;
+    attempt[index] = { question_result: answer };
+    const isStillWrong = type === PRACTICE && answer.userattemptdata?.is_correct === 0;
+    screen.currentQuestionIndex = isStillWrong ? index : index + 1;
+    isResumed = true;
+  }
+  attempt.result_id = earlier.result_id;
+  attempt.time_start = Number.parseInt(String(earlier.time_start), 10);
+  if (screen.MAX_TIME) screen.MAX_TIME = Number(earlier.time_left) || Number(time_limit) - seconds;
+  return isResumed;
+}
+
+/** A live challenge gets its portal id: that of the attempt which goes on, or a new one. */
+export function QuizGameResume(screen: QuizView): void {
+  screen.createResultIdCalled = true;
+  const { nid, quiz_result: attempt } = screen.allQuestions;
+  if (attempt && Object.keys(attempt).length > 0) {
+    const temporary = `temp_quiz_${nid}_${attempt.time_start}`;
+    screen.quiz.createResultId(nid, temporary, screen.resumedGame, (id) => screen.updateResultId(id));
+  } else {
+    screen.allQuestions.quiz_result = screen.generate_results();
+  }
+}

@@ -1,0 +1,86 @@
+import "./templates/quiz_start_instruction.hbs";
+import { CONTROLLER } from "../../core/controller";
+import { openDialog, removeDialog } from "../../core/dialogs";
+import { byId, hide, whenChosen } from "../../core/dom";
+import { renderMarkup } from "../../core/templates";
+import type { LanguageOption } from "../../services/quiz/records";
+import { quizArea } from "../../shell/quiz-place";
+import type { QuizView } from "./quiz-view";
+
+interface Instructions {
+  title: string;
+  instructions: string;
+  /** Languages of the instructions, when there are several. */
+  localeInfo?: LanguageOption[];
+  /** Languages of the questions, when there are several. */
+  defaultLang?: LanguageOption[];
+}
+
+/** Shows the instructions, in the given language or the quiz's own. A quiz without any starts at once. */
+export function getQuizInstructions(screen: QuizView, lang = ""): void {
+  const context = screen.getActiveLangInstructions(lang);
+  if (!context.instructions) {
+    hide("#gameinfo_wrapper");
+    screen.startQuiz();
+    return;
+  }
+  const place = document.querySelector(quizArea());
+  let isAnswered = false;
+  const answer = (run: () => void): void => {
+    isAnswered = true;
+    removeDialog(dialog);
+    run();
+  };
+  const dialog = openDialog({
+    id: "quiz_instructions",
+    className: "full instructions_outer_wrapper",
+    content: `<div class="page">${renderMarkup("quiz_start_instruction", {
+      ...context,
+      instructions: screen.replaceInstructionPlaceholders(context.instructions),
+    })}</div>`,
+    buttons: [{ text: "Continue", stays: true, run: () => isLanguageChosen() && answer(() => screen.startQuiz()) }],
+    // Back has closed the dialog: there is no question yet, so it leads out of the quiz.
+    onGone: () => {
+      if (!isAnswered && place?.isConnected) screen.onBack();
+    },
+  });
+  whenChosen(byId("selectedInsLang", dialog), (value) => answer(() => screen.getQuizInstructions(value)));
+  whenChosen(byId("selectedQuizLang", dialog), (value) => {
+    byId("quiz_language_prompt")?.classList.remove("missing");
+    screen.activeQuizLanguage = value;
+    CONTROLLER.setVariable("activeQuizLanguage", value);
+  });
+}
+
+/** A quiz in several languages waits for a choice. */
+function isLanguageChosen(): boolean {
+  const choice = byId<HTMLSelectElement>("selectedQuizLang");
+  const isChosen = choice?.value !== "";
+  byId("quiz_language_prompt")?.classList.toggle("missing", !isChosen);
+  return isChosen;
+}
+
+export function getActiveLangInstructions(screen: QuizView, lang = ""): Instructions {
+  const { title, quiz_instruction = "", language = [], updatedLocale } = screen.allQuestions;
+  const texts = updatedLocale?.quiz_instruction ?? {};
+  if (language.length < 2) return { title, instructions: quiz_instruction };
+  const defaultLang = screen.quiz.getQuestionLocaleInfo(language, screen.activeQuizLanguage);
+  if (Object.keys(texts).length < 2) return { title, instructions: quiz_instruction, defaultLang };
+  const localeInfo = screen.quiz.getQuestionLocaleInfo(Object.keys(texts), lang);
+  return { title, instructions: texts[lang] ?? quiz_instruction, localeInfo, defaultLang };
+}
+
+export function replaceInstructionPlaceholders({ allQuestions }: QuizView, instruction: string): string {
+  const { attempts = 0, takes, time_limit, pass_rate, question_count } = allQuestions;
+  const values = {
+    "@user_attempt": attempts + 1,
+    "@max_attempt": takes,
+    "@test_time": Math.round(Number(time_limit ?? 0) / 60),
+    "@pass_marks": pass_rate,
+    "@total_question": question_count,
+  };
+  return Object.entries(values).reduce(
+    (text, [name, value]) => text.replaceAll(name, String(value ?? "")),
+    instruction,
+  );
+}

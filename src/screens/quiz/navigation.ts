@@ -1,0 +1,151 @@
+import "./templates/nav_list.hbs";
+import { alert } from "../../core/dialogs";
+import { all, byId, whenTapped } from "../../core/dom";
+import { renderTemplate } from "../../core/templates";
+import { MAX_CHARACTERS, MIN_CHARACTERS, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";
+import { CERTIFICATE } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { isEmptyAnswer } from "../../services/quiz/answers";
+import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
+import type { QuizView } from "./quiz-view";
+
+export function currentQuestion({ allQuestions, currentQuestionIndex }: QuizView): QuestionRecord {
+  const question = allQuestions.questions[currentQuestionIndex];
+  if (!question) throw new Error(`no question ${currentQuestionIndex}`);
+  return question;
+}
+
+export function isLastQuestion({ allQuestions, currentQuestionIndex }: QuizView): boolean {
+  return currentQuestionIndex >= allQuestions.questions.length - 1;
+}
+
+/** Shows the question that lies so many places further, with its answer. */
+export function move(screen: QuizView, places: number): void {
+  screen.currentQuestionIndex += places;
+  screen.renderQuestion(true);
+}
+
+/** Only a right answer leads on. */
+export function quizNext(screen: QuizView): void {
+  if (isLastQuestion(screen)) {
+    screen.reportRender(true);
+    return;
+  }
+  const answer = screen.readAnswer(false, screen.allQuestions);
+  if (answer.is_correct !== 1) {
+    alert(answer.is_skipped === 1 ? "Please fill the option before submitting" : "Please enter correct answer");
+    return;
+  }
+  screen.questionResultSave(answer);
+  move(screen, 1);
+}
+
+/** A long answer is kept wherever the student goes; others count only where every answer has to be right. */
+export function quizBack(screen: QuizView): void {
+  if (screen.currentQuestionIndex === 0) return;
+  const answer = screen.readAnswer(false, screen.allQuestions);
+  if (answer.is_skipped !== 1) {
+    if (mustStay(screen, answer)) return;
+    if (repeats(screen) || answer.questiontype === "long_answer") screen.questionResultSave(answer);
+  }
+  move(screen, -1);
+}
+
+function repeats({ allQuestions }: QuizView): boolean {
+  return Number(allQuestions.repeat_until_correct) === 1;
+}
+
+/** In a quiz that wants every answer right: tells what is missing, or helps with a wrong answer. */
+export function mustStay(screen: QuizView, answer: QuestionResult): boolean {
+  if (!repeats(screen)) return false;
+  const question = currentQuestion(screen);
+  const fault = textFault(question, answer);
+  if (fault) {
+    alert(fault);
+    return true;
+  }
+  const isShort = question.questiontype === "short_answer";
+  const isMarkedByHand = question.questiontype === "long_answer" || (isShort && checkMode(question) === 3);
+  if (answer.is_correct === 1 || isMarkedByHand) return false;
+  screen.currentQuestionView?.repeat_until_correct_error();
+  if (!isShort) screen.questionResultSave(answer);
+  return true;
+}
+
+/** Why a typed answer can't be taken: it is too short or too long, or a digit is missing. */
+export function textFault(question: QuestionRecord, answer: QuestionResult): string | undefined {
+  const { questiontype = "", min_characters, max_characters, answer_range_end } = question;
+  if (!["long_answer", "short_answer"].includes(questiontype)) return undefined;
+  const mode = checkMode(question);
+  const given = String(answer.user_answer ?? "").length;
+  if (mode === 6 && Number(answer_range_end) > 9 && given === 1) return SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE;
+  // The others are chosen, not typed.
+  if (mode >= 4 && mode <= 6) return undefined;
+  const length = answer.answer_charlength ?? 0;
+  if (length < Number(min_characters || 0)) return `${MIN_CHARACTERS}${min_characters} characters.`;
+  if (length > Number(max_characters || Infinity)) return `${MAX_CHARACTERS}${max_characters} characters.`;
+  return undefined;
+}
+
+function checkMode({ correct_answer_evaluation }: QuestionRecord): number {
+  return Number(correct_answer_evaluation) || 0;
+}
+
+let listTaps = new AbortController();
+
+/** Opens the list of the questions; a tap anywhere else closes it. */
+export function show_legend(screen: QuizView): void {
+  closeQuestionList();
+  const { questions, type } = screen.allQuestions;
+  const entries = questions.map(({ nid, question_result }, index) => ({
+    nid,
+    number: index + 1,
+    ...(type === CERTIFICATE && legendOf(question_result)),
+  }));
+  renderTemplate("nav_list", { questions: entries }, "#quiz_wrapper");
+  for (const button of all(".quiz_menu_button")) button.classList.add("active_legend");
+  whenTapped("#question_nav_show .question_nav_title_no", (entry) => {
+    const index = Number(entry.dataset.page);
+    closeQuestionList();
+    screen.modeCount = index + 1;
+    screen.goQuestion(index);
+  });
+  whenTapped("#question_nav_show .quiz_submit", () => {
+    closeQuestionList();
+    screen.quizEnd();
+  });
+  listTaps = new AbortController();
+  document.addEventListener("click", closeBeside, { signal: listTaps.signal, capture: true });
+}
+
+function closeBeside({ target }: MouseEvent): void {
+  if (target instanceof Element && !target.closest("#question_nav_show, .active_legend")) closeQuestionList();
+}
+
+export function closeQuestionList(): void {
+  listTaps.abort();
+  byId("question_nav_show")?.remove();
+}
+
+/** The circle beside a question of a test, and what it says. */
+function legendOf(result: QuestionResult | undefined): { legend: string; meaning: string } {
+  if (result?.is_skipped === 0) return { legend: "answer", meaning: "Answered" };
+  if (result?.is_skipped === 2) return { legend: "resume", meaning: "Revise Later" };
+  return { legend: "unanswer", meaning: "Unanswered" };
+}
+
+/** Keeps the answer on screen as it is, marked for later, and shows another question. */
+export function goQuestion(screen: QuizView, number: Id): void {
+  screen.questionResultSave(screen.readAnswer(true));
+  screen.currentQuestionIndex = Number(number);
+  screen.renderQuestion(true);
+}
+
+/** Empties the answer on screen. The next move keeps it so. */
+export function clearOptionsSelected(screen: QuizView): void {
+  screen.currentQuestionView?.clearAnswer();
+  const result = currentQuestion(screen).question_result;
+  if (result && !isEmptyAnswer(result.user_answer)) {
+    Object.assign(result, { is_correct: 0, points_awarded: 0, answer: "", user_answer: "" });
+  }
+}

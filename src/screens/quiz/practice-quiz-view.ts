@@ -1,0 +1,48 @@
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { CHAMP_QUIZ_SUBMIT_MSG } from "../../edition/messages";
+import { isTemporary } from "../../services/quiz/attempt-calls";
+import { noteQuizCompleted } from "./history";
+import { isLastQuestion, move, mustStay } from "./navigation";
+import { QuizView } from "./quiz-view";
+import { showReport } from "./submit";
+
+/** A quiz for practice: without a clock, with help, and as often as the student likes. */
+export class PracticequizView extends QuizView {
+  override quizNext(): void {
+    const answer = this.readAnswer(false, this.allQuestions);
+    if (answer.is_skipped === 1) {
+      alert("Please fill the option before submitting");
+      return;
+    }
+    if (mustStay(this, answer)) return;
+    this.questionResultSave(answer);
+    if (isLastQuestion(this)) this.end();
+    else move(this, 1);
+  }
+
+  /** The phone hands over earlier attempts first. */
+  private async end(): Promise<void> {
+    this.canMove = false;
+    const id = this.allQuestions.quiz_result?.result_id ?? "";
+    if (isTemporary(id)) await this.saveResultstoAdmin(id);
+    setTimeout(() => this.reportRender(false), 300);
+  }
+
+  override async reportRender(action?: boolean): Promise<void> {
+    this.canMove = false;
+    if (action) this.questionResultSave(this.readAnswer(false, this.allQuestions));
+    for (const { match_type, match = [] } of this.allQuestions.questions) {
+      if (match_type === "sequence") for (const row of match) row.answer = row.question;
+    }
+    const isOnPage = await this.quizResultSave();
+    noteQuizCompleted();
+    if (!isOnPage) return;
+    if (CONTROLLER.getVariable("previousView") === "Championship") {
+      alert(CHAMP_QUIZ_SUBMIT_MSG);
+      this.onBack();
+    } else {
+      showReport(this);
+    }
+  }
+}

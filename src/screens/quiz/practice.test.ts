@@ -1,0 +1,204 @@
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { startPage, startSignedIn } from "../../../test/app";
+import { press } from "../../../test/page";
+import { answer, phone, restartPhone } from "../../../test/phone";
+import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
+import type { Blackboard } from "../../core/blackboard";
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { setUserProductType } from "../../core/session";
+import { state } from "../../core/state";
+import { INTERNET_ERROR } from "../../edition/messages";
+import { storedAttempts } from "../../services/quiz/attempt-calls";
+import type { QuizRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
+import type { PracticequizView } from "./practice-quiz-view";
+
+beforeEach(() => startSignedIn());
+
+const screen = () => CONTROLLER.activeView as PracticequizView;
+const attempt = (quiz: QuizRecord): QuizResultRecord | undefined => storedAttempts(quiz.nid).at(-1);
+
+describe("a practice quiz", () => {
+  test("keeps each answer under its own question, however fast the taps come, and goes on where it was left", async () => {
+    const quiz = quizCalled("Name the fraction");
+    await begin(quiz);
+    await shown("1/3");
+    press("Next");
+    expect(message()).toBe("Please fill the option before submitting");
+    choose("3/4");
+    press("Next");
+    press("Next");
+    press("Previous");
+    await shown("2/3");
+    choose("8/2");
+    press("Next");
+    await shown("3/3");
+    const count = storedAttempts(quiz.nid).length;
+    expect([0, 1, 2].map((place) => attempt(quiz)?.[place]?.question_result.nid)).toEqual([
+      `${quiz.nid}01`,
+      `${quiz.nid}02`,
+      undefined,
+    ]);
+
+    restartPhone();
+    startPage();
+    setUserProductType();
+    await begin(quiz);
+    // The last answer was wrong, so its question comes again.
+    await shown("2/3");
+    expect(all<HTMLInputElement>(":checked").map((input) => input.closest("label")?.textContent)).toEqual([
+      expect.stringContaining("8/2"),
+    ]);
+    expect(storedAttempts(quiz.nid)).toHaveLength(count);
+  });
+
+  test("made without a network is scored, kept and handed over later", async () => {
+    const quiz = quizCalled("Name the fraction");
+    await begin(quiz);
+    await shown("1/3");
+    vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
+    choose("3/4");
+    press("Next");
+    await shown("2/3");
+    choose("2/8");
+    press("Next");
+    await shown("3/3");
+    choose("True");
+    press("Next");
+    await vi.waitFor(() => expect(attempt(quiz)?.is_evaluated).toBe(1));
+    // 1 of 1, 1 of 2 and 1 of 1 marks.
+    expect(attempt(quiz)).toMatchObject({
+      score: 75,
+      total_score: 75,
+      result_id: expect.stringContaining("temp_"),
+    });
+
+    vi.restoreAllMocks();
+    phone.requests.length = 0;
+    expect(Platform.uploadQuiz()).toBe(true);
+    expect(attempt(quiz)?.result_id).toMatch(/^\d+$/);
+    const known = CONTROLLER.getService("Quiz").getQuizAttempts(quiz.nid);
+    expect(known).toMatchObject({ attempts: { total_attempts: storedAttempts(quiz.nid).length } });
+  });
+
+  test("that wants every answer right helps and counts the first answer", async () => {
+    const quiz = quizCalled("Green kitchen");
+    await begin(quiz);
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
+    choose("Sugar");
+    press("Next");
+    expect(document.querySelector(".slide_show:not(.hidden)")?.textContent).toContain(
+      "One of these is the food itself",
+    );
+    choose("Sugar", "Water", "Sunlight", "Air");
+    press("Next");
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(3));
+    const { question_result } = attempt(quiz)?.[0] ?? {};
+    expect(question_result).toMatchObject({ is_correct: 0, points_awarded: 0, userattemptdata: { is_correct: 1 } });
+
+    // Back and on: the right answer that stands there doesn't become the student's first one.
+    press("Previous");
+    expect(message()).toBeUndefined();
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
+    screen().goQuestion(1);
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(3));
+    press("Previous");
+    await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
+    press("Next");
+    expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
+  });
+
+  test("keeps true or false as it was put right", async () => {
+    const quiz = quizCalled("Name the fraction", { repeat_until_correct: "1" });
+    await begin(quiz);
+    await shown("1/3");
+    screen().goQuestion(2);
+    await shown("3/3");
+    choose("False");
+    expect(document.querySelector("#help_dialog")).not.toBeNull();
+    press("Next");
+    choose("True");
+    press("Previous");
+    await shown("2/3");
+    screen().goQuestion(2);
+    await shown("3/3");
+    expect(document.querySelector(".choice:has(:checked)")?.className).toContain("correctAnswer");
+    expect(attempt(quiz)?.[2]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
+  });
+
+  test("shows its questions in the language that the student chooses, with his answer", async () => {
+    await begin(quizCalled("At the market"));
+    const choice = (id: string): HTMLSelectElement => document.querySelector(`#${id}`) as HTMLSelectElement;
+    const take = (id: string, language: string): void => {
+      choice(id).value = language;
+      choice(id).dispatchEvent(new Event("change"));
+    };
+    expect(document.querySelector("#quiz_language_prompt")?.className).toBe("missing");
+    take("selectedQuizLang", "2");
+    press("Continue");
+    await vi.waitFor(() => expect(document.querySelector(".question_body")?.textContent).toContain("Un pan cuesta"));
+    choose("2,20");
+    take("selectedLang", "1");
+    await vi.waitFor(() => expect(document.querySelector(".question_body")?.textContent).toContain("A loaf costs"));
+    expect(document.querySelector(".choice:has(:checked)")?.textContent).toContain("2.20");
+  });
+
+  test("whose attempts are used up, or that can't be had, starts no attempt", async () => {
+    const quiz = quizCalled("Name the fraction", { takes: "2" });
+    const before = storedAttempts(quiz.nid);
+    answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
+    await begin(quiz);
+    expect(storedAttempts(quiz.nid)).toEqual(before);
+    await vi.waitFor(() => expect(screen().allQuestions).toMatchObject({ attempts: 2, quiz_result: before.at(-1) }));
+
+    Platform.removeObject("activity", quiz.nid);
+    vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
+    await begin(quiz);
+    await vi.waitFor(() => expect(message()).toBe(INTERNET_ERROR));
+    press("OK");
+    await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("HomePage"));
+    vi.restoreAllMocks();
+  });
+});
+
+/** What the student has come from and gone to before. */
+const NOTHING: Partial<Blackboard> = {
+  previousView: "",
+  activesearchtext: "",
+  notificationType: "",
+  notificationUrlType: "",
+  viziThing: "",
+};
+const REPORT = { report: { nid: "7" } as TakenQuiz };
+
+test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>, params: unknown]>([
+  [
+    "Weeks",
+    { previousView: "Weeks", activeModule: "M3", activecatid: "4" },
+    { previousView: "", activecatid: "" },
+    "M3",
+  ],
+  [
+    "Search",
+    { previousView: "Category", activesearchtext: "angles" },
+    { previousView: "Category", activesearchtext: "" },
+    "angles",
+  ],
+  ["HomePage", { previousView: "HomePage", activesearchtext: "angles" }, { previousView: "" }, undefined],
+  ["HomePage", { notificationType: "action", notificationUrlType: "quiz" }, { notificationType: "" }, undefined],
+  ["Course", { notificationType: "action", notificationUrlType: "course" }, { notificationType: "action" }, "21"],
+  ["Report", { previousView: "Report", ReportParams: REPORT }, { previousView: "", attemptsmessage: true }, REPORT],
+  ["Course", {}, {}, "21"],
+])("Back leads to %s after %j", async (view, before, after, params) => {
+  await begin(quizCalled("Name the fraction"));
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  CONTROLLER.setVariables({ ...NOTHING, activecourseid: "21", ...before });
+  screen().QuizOnBack();
+  expect(loadView).toHaveBeenCalledWith(view, params);
+  for (const [name, value] of Object.entries(after)) {
+    expect(CONTROLLER.getVariable(name as keyof Blackboard)).toBe(value);
+  }
+  expect(state.QUIZ_RESOURCE_PARAMS).toBe("");
+  vi.restoreAllMocks();
+  CONTROLLER.setVariables(NOTHING);
+});

@@ -1,0 +1,76 @@
+import { guarded } from "../../core/log";
+import { INTERNET_ERROR, NO_QUESTIONS, PROBLEM_STARTING_QUIZ_MSG } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import { OBJECT_QUIZ } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import type { QuizAttemptsReply } from "../../services/quiz/records";
+import { noteQuizOpened } from "./history";
+import type { QuizView } from "./quiz-view";
+import { showReport } from "./submit";
+
+/** Reads the quiz and starts an attempt, as long as one is left. */
+export function beginQuiz(screen: QuizView, nid: Id): void {
+  const quiz = screen.quiz.getQuiz(nid);
+  if (typeof quiz !== "object") {
+    screen.exitFromQuiz(quiz === INTERNET_ERROR ? quiz : PROBLEM_STARTING_QUIZ_MSG);
+    return;
+  }
+  screen.allQuestions = { ...quiz, questions: [] };
+  if (switches.CHECK_QUIZ_ATTEMPTS !== "true") {
+    screen.renderQuiz(nid);
+    return;
+  }
+  const isOnline = Platform.getNetworkState();
+  screen.checkOnAttempts(isOnline ? screen.quiz.getQuizAttempts(nid) : screen.quiz.getQuizAttemptsinOffline(nid), nid);
+}
+
+/** What tells how many attempts the student has made; a text or nothing counts as none. */
+export type AttemptCount = number | { attempts: QuizAttemptsReply } | string | undefined;
+
+export function checkOnAttempts(screen: QuizView, quiz_attempts: AttemptCount, nid: Id): void {
+  const quiz = screen.allQuestions;
+  quiz.attempts =
+    typeof quiz_attempts === "object" ? Number(quiz_attempts.attempts.total_attempts) : Number(quiz_attempts) || 0;
+  const allowed = Number(quiz.takes) || 0;
+  if (allowed === 0 || quiz.attempts < allowed) {
+    screen.renderQuiz(nid);
+    return;
+  }
+  if (loadQuestions(screen, nid)) showReport(screen);
+}
+
+/** False when there are none: the quiz is left with a message. */
+export function loadQuestions(screen: QuizView, nid: Id): boolean {
+  const list = screen.quiz.getQuestionsForQuiz(nid, screen.allQuestions.changed);
+  if (typeof list === "object" && list.question.length) {
+    screen.allQuestions.questions = list.question;
+    return true;
+  }
+  const isOffline = !Platform.getNetworkState();
+  screen.exitFromQuiz(list ? NO_QUESTIONS : isOffline ? INTERNET_ERROR : PROBLEM_STARTING_QUIZ_MSG);
+  return false;
+}
+
+/**
+ * Starts the attempt: an unfinished one goes on at once, a new one begins with the instructions. `result_id`: the
+ * portal's attempt to go on with.
+ */
+export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void {
+  const host = switches.GA_ENABLED === "true" ? Platform : Client;
+  guarded("trackScreen", () => host.trackScreen(`${OBJECT_QUIZ}-${screen.allQuestions.title}`));
+  if (!loadQuestions(screen, nid)) return;
+  const isResumed = screen.QuizResume(result_id);
+  // The session is over.
+  if (!screen.allQuestions.quiz_result) return;
+  if (isResumed) screen.startQuiz();
+  else screen.getQuizInstructions();
+  noteQuizOpened();
+}
+
+/** Shows the first question that is still open, else the last one. */
+export function startQuiz(screen: QuizView): void {
+  const last = screen.allQuestions.questions.length - 1;
+  const isOpen = screen.currentQuestionIndex <= last;
+  if (!isOpen) screen.currentQuestionIndex = last;
+  screen.renderQuestion(true, isOpen);
+}

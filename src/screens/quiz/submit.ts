@@ -1,0 +1,162 @@
+import { getSyncedServerTime } from "../../core/clock";
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { all } from "../../core/dom";
+import { guarded } from "../../core/log";
+import { withProgress } from "../../core/progress";
+import { onAccessDenied, stopQuizTimer } from "../../core/session";
+import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
+import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR, USER_LOGOUT_ERROR } from "../../edition/messages";
+import type { Id } from "../../host/contract";
+import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
+import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
+import type { QuestionRecord, QuizResultRecord } from "../../services/quiz/records";
+import { quizArea, quizFooter } from "../../shell/quiz-place";
+import { forget, sendAnswer } from "./attempt";
+import type { QuizView } from "./quiz-view";
+
+/** Keeps the answer on screen and submits, unless the quiz wants every question answered and one is missing. */
+export function quizEnd(screen: QuizView): void {
+  screen.questionResultSave(screen.readAnswer(true));
+  const fault = Number(screen.allQuestions.all_questions_mandatory) === 1 ? missingAnswer(screen) : undefined;
+  if (fault) alert(fault);
+  else screen.reportRender(false);
+}
+
+/** What to tell a student who has left questions open. One that was never shown may lack its answer. */
+function missingAnswer(screen: QuizView): string | undefined {
+  const missing = screen.allQuestions.questions.length - screen.getResultsLength();
+  if (missing === 1) {
+    const answer = screen.readAnswer(screen.revise);
+    if (answer.questiontype !== "long_answer" && isEmptyAnswer(answer.answer)) return "Please enter the correct answer";
+    if (answer.is_skipped !== 0) return answer.is_skipped === 1 ? SKIP_ERROR : QUIZ_SKIP_ERROR;
+    screen.questionResultSave(answer);
+  }
+  return missing > 1 || screen.containsSkip() ? QUIZ_SKIP_ERROR : undefined;
+}
+
+/** How many questions of the attempt have an answer, if only an empty one. */
+export function getResultsLength({ allQuestions }: QuizView): number {
+  return allQuestions.quiz_result ? answersOf(allQuestions.quiz_result).length : 0;
+}
+
+/** Whether a question that was seen has no answer. */
+export function containsSkip({ allQuestions }: QuizView): boolean {
+  const answers = allQuestions.quiz_result ? answersOf(allQuestions.quiz_result) : [];
+  return answers.some(
+    ([, { is_skipped, user_answer }]) => is_skipped === 1 || (is_skipped === 2 && isEmptyAnswer(user_answer)),
+  );
+}
+
+/** Ends the attempt and shows its report; `action`: the answer on screen counts too. */
+export async function reportRender(screen: QuizView, action?: boolean): Promise<void> {
+  screen.canMove = false;
+  if (action) screen.questionResultSave(screen.readAnswer(false, screen.allQuestions));
+  if (await screen.quizResultSave()) showReport(screen);
+}
+
+/** Draws the report of the latest attempt in the quiz's place. */
+export function showReport({ allQuestions }: QuizView): void {
+  const replace_item = quizArea();
+  const place = document.querySelector(replace_item);
+  CONTROLLER.loadChildView("Report", (report) => {
+    if (place?.isConnected) report.render({ report: allQuestions, replace_item, replace: true });
+  });
+}
+
+/**
+ * Scores the attempt and keeps it on the phone as submitted, at once. Settles after the hand-over to the portal: false
+ * when the quiz is gone from the page by then, since the session was over.
+ */
+export async function quizResultSave(screen: QuizView): Promise<boolean> {
+  const place = document.querySelector(quizArea());
+  const attempt = screen.allQuestions.quiz_result;
+  if (!attempt) return false;
+  guarded("quizResultSave", () => {
+    for (const [, answer] of answersOf(attempt)) {
+      if (answer.is_skipped === 2) answer.is_skipped = isEmptyAnswer(answer.user_answer) ? 1 : 0;
+    }
+    const collection = testCollection();
+    Object.assign(attempt, collection);
+    attempt.score = screen.getTotalScore();
+    attempt.is_evaluated = 1;
+    attempt.time_left = screen.MAX_TIME || 0;
+    attempt.time_end = getSyncedServerTime();
+    screen.allQuestions.isSubmitted = true;
+    saveAttempt(attempt, collection?.testCollectionId);
+  });
+  await screen.saveResultstoAdmin(attempt.result_id);
+  return place?.isConnected ?? false;
+}
+
+/** The collection of tests through which the quiz was opened. */
+function testCollection(): { testCollectionId?: Id; courseid: Id; resourceid: Id } | undefined {
+  const workout = state.QUIZ_RESOURCE_PARAMS;
+  const type = edition.RESOURCE_TYPE_TEST_COLLECTION;
+  if (!workout || type === undefined || workout.type !== type) return undefined;
+  return { testCollectionId: workout.url, courseid: workout.courseid, resourceid: workout.resourceid };
+}
+
+/** The marks that the questions can bring together. */
+export function getTotalMarks(questions: readonly QuestionRecord[]): number {
+  return questions.reduce((sum, { max_score }) => sum + (Number.parseInt(String(max_score), 10) || 0), 0);
+}
+
+/** Per cent of the marks, from 0 to 100; also kept in the attempt. */
+export function getTotalScore({ allQuestions }: QuizView): number {
+  const { questions, quiz_result } = allQuestions;
+  const total = getTotalMarks(questions);
+  const points = questions.reduce(
+    (sum, { question_result }) => sum + (Number.parseFloat(String(question_result?.points_awarded)) || 0),
+    0,
+  );
+  const score = total > 0 ? Math.min(100, Math.max(0, (points * 100) / total)) : 0;
+  if (quiz_result) quiz_result.total_score = score;
+  return score;
+}
+
+/** Hands the attempt to the portal: closes one that it knows, else the phone uploads what the portal lacks. */
+export async function saveResultstoAdmin(
+  screen: QuizView,
+  result_id: string,
+): Promise<typeof INTERNET_ERROR | undefined> {
+  if (!Platform.getNetworkState()) return INTERNET_ERROR;
+  if (result_id && !isTemporary(result_id)) await withProgress("Loading...", () => finishOnPortal(screen, result_id));
+  else await withProgress("Submitting quiz results...", () => void Platform.uploadQuiz());
+  return undefined;
+}
+
+function finishOnPortal(screen: QuizView, result_id: string): void {
+  const place = document.querySelector(quizArea());
+  const { quiz_result: attempt, nid } = screen.allQuestions;
+  if (!attempt) return;
+  for (const position of screen.unsent) sendAnswer(screen, position);
+  const reply = screen.unsent.size ? false : screen.quiz.finishQuiz(nid, result_id);
+  // The session is over: the sign-in has taken the page.
+  if (!place?.isConnected) return;
+  if (typeof reply !== "object") {
+    alert(ERROR_MESSAGE);
+    attempt.is_evaluated = 0;
+    saveAttempt(attempt);
+  } else if (reply.eval_completed !== undefined && String(reply.eval_completed) !== "true") {
+    holdForEvaluation(screen, attempt);
+  }
+}
+
+/** A teacher still has to mark answers: the attempt is kept under another id until the portal sends the result. */
+function holdForEvaluation(screen: QuizView, attempt: QuizResultRecord): void {
+  forget(attempt);
+  screen.quiz.quizResultSave(`eval_${attempt.result_id}`, attempt.nid, JSON.stringify(attempt));
+}
+
+/** False when the portal has refused the attempt or an answer: the quiz ends then. */
+export function checkOnlineQuizResponse(screen: QuizView, response: unknown): boolean {
+  if (response !== USER_LOGOUT_ERROR && response !== ERROR_MESSAGE) return true;
+  if (screen.gameMode) screen.clearGameTimers();
+  else stopQuizTimer();
+  for (const footer of all(quizFooter())) footer.replaceChildren();
+  if (response === USER_LOGOUT_ERROR) onAccessDenied();
+  else screen.exitFromQuiz(ERROR_MESSAGE);
+  return false;
+}

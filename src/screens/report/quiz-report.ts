@@ -1,0 +1,57 @@
+import "./templates/quiz_user_report.hbs";
+import { CONTROLLER } from "../../core/controller";
+import { whenTapped } from "../../core/dom";
+import { renderTemplate } from "../../core/templates";
+import { showAttempt } from "../../services/quiz/answers";
+import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { quizArea } from "../../shell/quiz-place";
+import { rendercalculatePercentage } from "./counts";
+import { bindControls, frame, renderThankYouMessage, thanksOnly } from "./page";
+import type { ReportViewParams } from "./params";
+import type { ReportView } from "./report-view";
+import { getScoreCertifiedData, replaceParamsinTemplate, resultPicture } from "./result-text";
+
+/** The page after a quiz: what the quiz says to a first attempt, or else the certificate report. */
+export function renderContent(view: ReportView, params: ReportViewParams): void {
+  const { report } = params;
+  CONTROLLER.setVariable("ReportParams", params);
+  // The phone's record of the attempt is the one that counts.
+  const attempt = storedAttempts(report.nid).at(-1);
+  if (attempt) showAttempt(report, attempt);
+  view.hide_score_widget = Number(report.repeat_until_correct) === 1;
+  const attempts = report.attempts ?? 0;
+  if (thanksOnly(report)) {
+    renderThankYouMessage(view, report, attempts);
+    return;
+  }
+  const counts = rendercalculatePercentage(report);
+  const text = attempts === 0 ? getScoreCertifiedData(counts, report) : "";
+  CONTROLLER.setVariable("displaytemplate", text ? true : "");
+  if (!text) {
+    if (attempts > 0) CONTROLLER.setVariable("attemptsmessage", true);
+    view.renderCertificateReport(params);
+    CONTROLLER.setVariable("hidetemplatemessage", "");
+    return;
+  }
+  const filled = replaceParamsinTemplate(text, counts, report);
+  view.hide_score_widget ||= !filled.showsScore;
+  frame(report);
+  const context = {
+    ...counts,
+    title: report.title,
+    text: filled.text,
+    image: resultPicture(counts, report),
+    showsScore: !view.hide_score_widget,
+  };
+  renderTemplate("quiz_user_report", context, quizArea(), true);
+  bindControls(view);
+  whenTapped(`${quizArea()} #showdetails`, () => showDetails(view, params));
+}
+
+/** The certificate report without the text that the student has just read. */
+function showDetails(view: ReportView, params: ReportViewParams): void {
+  CONTROLLER.setVariable("hidetemplatemessage", true);
+  view.renderCertificateReport(params);
+  CONTROLLER.setVariable("hidetemplatemessage", "");
+  CONTROLLER.setVariable("previousView", "Report");
+}

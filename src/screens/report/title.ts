@@ -1,0 +1,33 @@
+import { CONTROLLER } from "../../core/controller";
+import { storedRecord } from "../../core/store";
+import { QUIZZES_TITLE, TESTSERIES_TITLE } from "../../edition/messages";
+import { OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
+import { displayName } from "../../services/catalog/display-names";
+import { getNumberedTitle } from "../../services/catalog/subskills";
+import type { TakenQuiz } from "../../services/quiz/records";
+import { isOfSeries, openedIn } from "../../shell/quiz-place";
+
+/** The workout that holds the quiz, as students read it; nothing when it was opened in another way. */
+export function workoutTitle(): string | undefined {
+  const id = CONTROLLER.getVariable("activeresourceid");
+  const workout = id ? storedRecord(OBJECT_VIDEO, id) : undefined;
+  return workout && displayName(workout.title);
+}
+
+/** The header's title, as markup. */
+export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
+  const previous = CONTROLLER.getVariable("previousView");
+  const isLinked = CONTROLLER.getVariable("notificationType") === "action";
+  const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";
+  if (isFromHome && CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
+  if (isOfSeries()) return TESTSERIES_TITLE;
+  if (isFromHome) {
+    const courseid = isLinked ? CONTROLLER.getVariable("activecourseid") : courses?.[0];
+    const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;
+    return course?.title.replace("Integration Test", "Integration") ?? title;
+  }
+  const courseid = openedIn("courseid");
+  return courseid
+    ? getNumberedTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "")
+    : title;
+}

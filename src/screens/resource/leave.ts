@@ -1,0 +1,66 @@
+import { CONTROLLER } from "../../core/controller";
+import { rebuildPage, whenTurned } from "../../core/dom";
+import { state } from "../../core/state";
+import { disableZoom } from "../../core/zoom";
+import type { Id } from "../../host/contract";
+import type { ResourceView } from "./resource-view";
+
+/** Closes the item and notes what was seen of it. */
+export function leave(screen: ResourceView): void {
+  disableZoom();
+  screen.updateVideoViewHistory();
+  state.player?.dispose();
+  state.RESOURCE_PARAMS = undefined;
+  state.resourceMeta = undefined;
+  Platform.setStatusAndNavigationBar(true);
+  Platform.keepScreenOff();
+}
+
+/** Leaves the item, and the phone stands upright again. */
+export function onBack(screen: ResourceView): void {
+  leave(screen);
+  rebuildPage();
+  whenTurned("portrait", () => screen.goBack());
+}
+
+/** Opens the screen from which the item was chosen. */
+export function goBack(): void {
+  const previous = CONTROLLER.getVariable("previousView");
+  if (CONTROLLER.getVariable("activesearchtext")) {
+    openOrigin();
+  } else if (previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true") {
+    CONTROLLER.setVariable("myactivity", "");
+    open("MyActivities");
+  } else if (previous === "SubscribedCategories" && !CONTROLLER.getVariable("activecatid")) {
+    open("SubscribedCategories", "");
+  } else if (previous === "Vizi") {
+    CONTROLLER.setVariable("previousView", "");
+    open("Vizi");
+  } else {
+    openOrigin();
+  }
+}
+
+/** Opens the search that has found the item, else the place in the content tree that the student has come to. */
+export function openOrigin(): void {
+  const search = CONTROLLER.getVariable("activesearchtext");
+  const skill = CONTROLLER.getVariable("activecatid");
+  const subskill = CONTROLLER.getVariable("activecourseid");
+  CONTROLLER.setVariable("activesearchtext", "");
+  if (search) open("Search", search);
+  else if (!skill) open("AllSubjects");
+  else if (!subskill) open("Category", skill);
+  else open("Course", subskill);
+}
+
+/** A screen that this edition lacks gives way to home: an item must never be without a way back. */
+function open(view: string, params?: Id): void {
+  CONTROLLER.loadView(CONTROLLER.hasView(view) ? view : "HomePage", params);
+}
+
+/** Back to the sub-skill, after an item that opens outside the app. */
+export function loadCoursePage(): void {
+  disableZoom();
+  rebuildPage();
+  whenTurned("portrait", () => CONTROLLER.loadView("Course", CONTROLLER.getVariable("activecourseid")));
+}

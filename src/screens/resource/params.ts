@@ -1,0 +1,28 @@
+import type { Id } from "../../host/contract";
+import type { PlaybackSource } from "../../services/files/playback";
+
+/** What the "Resource" screen is opened with: an item and where it was chosen. */
+export interface ResourceOpenParams {
+  resourceid: Id;
+  /** Store type of the item; "workout" when absent. "Flash" marks an activity behind an address. */
+  type?: string;
+  /** Skill, group and module; the first ones of the item's record when absent. */
+  catid?: Id;
+  groupid?: Id;
+  chapterid?: Id;
+  courseid?: Id;
+  /** Where the item is shown from, when that is known already. */
+  respath?: PlaybackSource;
+
+  /** The item shows a question's solution above the quiz, from this second or page on. */
+  solution_embed?: boolean;
+  solutionDuration?: number | string;
+
+  /** "true": opened from a note, at the `duration` that the note shows ("05:30m"). */
+  notes?: string;
+  /** Start at `duration` seconds. */
+  bookmark?: boolean;
+  duration?: number | string;
+  /** "false": this opening isn't recorded. */
+  updateVideoViewHistory?: string;
+}

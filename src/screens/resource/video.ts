@@ -1,0 +1,133 @@
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { sameId } from "../../core/ids";
+import type { CaptionRecord, WorkoutRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { storedRecord } from "../../core/store";
+import { switches } from "../../edition/switches";
+import { CONTENT_SUBTITLE, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../../edition/words";
+import { contentAvailable } from "../../services/files/availability";
+import { isWorkoutCompleted } from "../../services/files/history";
+import { isUsable } from "../../services/files/playback";
+import { getResourceStatus, type ResourceAddresses } from "../../services/files/portal-files";
+import { getResourcePosterPath } from "../../services/files/posters";
+import type { PlayerManager } from "../player/player-manager";
+import { showPlayer } from "../player/show-player";
+import { getVideoViewHistory, openViewHistory, startPosition } from "./history";
+import type { ResourceOpenParams } from "./params";
+import type { ResourceView } from "./resource-view";
+
+/** Seconds for which a video's title and controls stay at the beginning. */
+const TITLE_TIME = 5;
+/** Milliseconds between the end of a video and the next item. */
+const NEXT_TIME = 100;
+
+/**
+ * Plays a video on the page, or in the dialog of a solution above it. `address`: the phone's copy, or the portal's
+ * stream.
+ */
+export function showResource(
+  screen: ResourceView,
+  params: ResourceOpenParams,
+  item: WorkoutRecord,
+  address: string,
+): void {
+  const place = all(".video-player").at(-1);
+  if (!place) throw new Error("no place for a video");
+  const isStreamed = CONTROLLER.getVariable("resourcemode") === "online";
+  const playerUrl = (isStreamed && streamAddresses(item, params)) || { [RESOURCE_ONLINE_FORMAT]: address };
+  CONTROLLER.setVariable("resourcevvhmode", isStreamed ? 1 : 0);
+  CONTROLLER.setVariable("activeresourceid", item.nid);
+  state.resourceMeta = item;
+  if (!params.solution_embed) {
+    // A quiz in a break of this video isn't the workout itself.
+    state.QUIZ_RESOURCE_PARAMS = "";
+    Platform.keepScreenOn();
+    Platform.setStatusAndNavigationBar(false);
+  }
+  if (item.source === RESOURCE_TYPE_LINK) {
+    showLinkedVideo(params, item, playerUrl[RESOURCE_ONLINE_FORMAT] ?? address, place);
+    return;
+  }
+  const time = startPosition(params, getVideoViewHistory(params), Number(item.duration));
+  const poster = getResourcePosterPath(item.nid) ?? "";
+  const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
+  const player = showPlayer(source, item, withLocalFiles(item.captions ?? []), params.solution_embed === true);
+  // Whoever has seen a video to its end may move in it freely.
+  if (!state.SEEK_ENABLED && !isWorkoutCompleted(params.chapterid ?? "", item.nid)) player.hideSeekBar();
+  noteFirstPlay(player, params, item, time);
+  if (!params.solution_embed) accompany(player, screen, params);
+}
+
+/** The opening counts from the first moment that was seen. */
+function noteFirstPlay(player: PlayerManager, params: ResourceOpenParams, item: WorkoutRecord, begin: number): void {
+  let isNoted = false;
+  player.addEvent("time", () => {
+    if (isNoted || Number(player.getTime()) === begin) return;
+    isNoted = true;
+    openViewHistory(params, item.duration ?? "", 0);
+  });
+}
+
+/** What belongs to a video that fills the page: its title, the phone's bars and the way on. */
+function accompany(player: PlayerManager, screen: ResourceView, params: ResourceOpenParams): void {
+  player.showControls(TITLE_TIME);
+  player.addEvent("retry", () => {
+    player.showControls(TITLE_TIME);
+    Platform.setStatusAndNavigationBar(false);
+  });
+  player.addEvent("stop", () => {
+    Platform.keepScreenOff();
+    Platform.setStatusAndNavigationBar(true);
+  });
+  player.addEvent("finish", () => screen.updateVideoViewHistory("onFinish"));
+  if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
+  player.addEvent("finish", () =>
+    setTimeout(() => {
+      if (state.RESOURCE_PARAMS === params) screen.nextResource(params, true);
+    }, NEXT_TIME),
+  );
+}
+
+/** A video of another site plays in that site's own page; nothing is known of its end. */
+function showLinkedVideo(
+  params: ResourceOpenParams,
+  { title }: WorkoutRecord,
+  address: string,
+  place: HTMLElement,
+): void {
+  const frame = document.createElement("iframe");
+  frame.id = "learningvideoplayer";
+  frame.src = address;
+  frame.title = title;
+  frame.allow = "autoplay; fullscreen";
+  place.replaceChildren(frame);
+  Platform.setStatusAndNavigationBar(true);
+  openViewHistory(params, 1, 1);
+}
+
+/** The stream's address for each rendition, as the portal gives them for this very item. */
+function streamAddresses(
+  item: WorkoutRecord,
+  { courseid, catid = "" }: ResourceOpenParams,
+): ResourceAddresses | undefined {
+  const known = (): ResourceAddresses | undefined =>
+    sameId(CONTROLLER.getVariable("activeresourcepathof"), item.nid)
+      ? CONTROLLER.getVariable("activeresourcepath")
+      : undefined;
+  if (!known()) {
+    const tid = storedRecord("skill", catid)?.tid;
+    getResourceStatus(item.nid, item.type, courseid, "", tid);
+  }
+  return known();
+}
+
+/** Captions that are on the phone are read from there. */
+function withLocalFiles(captions: CaptionRecord[]): CaptionRecord[] {
+  return captions.map((caption) => {
+    const version = `${caption.nid}_${caption.changed}`;
+    const file = contentAvailable(caption.nid, version, CONTENT_SUBTITLE, state.USER_PRODUCT_TYPE);
+    if (!file || !isUsable(file)) return caption;
+    return { ...caption, filepath: `${Platform.getLocalServerPath()}/video/${caption.nid}/${file.youtubeid}.srt` };
+  });
+}

@@ -1,0 +1,45 @@
+import type { ActivityRecord, WorkoutRecord } from "../../core/records";
+import {
+  CERTIFICATE,
+  ISAVAILABLE_HTML_TYPE,
+  OBJECT_QUIZ,
+  PRACTICE,
+  RESOURCE_TYPE_ASSESSMENT,
+  RESOURCE_TYPE_ASSIGNMENT,
+  RESOURCE_TYPE_HTML,
+} from "../../edition/words";
+import type { FileKind } from "../../host/contract";
+
+/** Whatever can have a file on the phone. */
+export type Item = WorkoutRecord | ActivityRecord;
+
+export function isActivity(item: Item): item is ActivityRecord {
+  return [PRACTICE, CERTIFICATE, OBJECT_QUIZ, RESOURCE_TYPE_ASSESSMENT].includes(item.type);
+}
+
+/** A web package: it is downloaded whole and unpacked on the phone. */
+export function isPackage({ type }: Item): boolean {
+  return type === RESOURCE_TYPE_HTML || /scorm/i.test(type);
+}
+
+export function isPdf({ filetype }: { filetype?: string }): boolean {
+  return filetype?.toLowerCase() === "pdf";
+}
+
+export function isMedia({ type, filetype }: WorkoutRecord): boolean {
+  return filetype === "mp3" || type === "Video";
+}
+
+/** The kind under which the phone files the item; "" for one that it doesn't know. */
+export function kindOf(item: Item): FileKind | "" {
+  if (isActivity(item)) return "activity";
+  if (item.type === "Video") return "video";
+  if (item.type === "Document") return "ebook";
+  const isWeb = isPackage(item) || item.type === RESOURCE_TYPE_ASSIGNMENT || /html/i.test(item.type);
+  return isWeb ? ISAVAILABLE_HTML_TYPE : "";
+}
+
+/** The version of the item's file. */
+export function versionOf(item: Item): string {
+  return (isActivity(item) ? item.changed : item.youtube_id) ?? "";
+}

@@ -1,0 +1,30 @@
+import { sameId } from "../../core/ids";
+import { guarded } from "../../core/log";
+import { state } from "../../core/state";
+import type { Id } from "../../host/contract";
+
+/** What a SCORM package has kept of this user: its data model's elements and their values. */
+export function getScormData(resourceid: Id): Record<string, unknown> | undefined {
+  return guarded("getScormData", () => {
+    const { uid, ...data } = JSON.parse(Platform.getObjectProperty("scorm_result", resourceid, "content") || "{}");
+    return uid === undefined || sameId(uid, state.OBJECT_USER_ID) ? data : {};
+  });
+}
+
+/** One commit of a SCORM package. */
+interface ScormResultRecord {
+  /** The workout, under both names. */
+  id: Id;
+  nid: Id;
+  uid: Id;
+  /** Values by the elements of the package's data model. */
+  data: Record<string, unknown>;
+  attemptId?: Id;
+}
+
+/** Keeps one commit of a SCORM package; the phone adds it to what it has of the package. */
+export function setScormData(result: ScormResultRecord): void {
+  guarded("setScormData", () =>
+    Platform.saveObject("scorm_result", `temp_scorm_${result.nid}_${Date.now()}`, "content", JSON.stringify(result)),
+  );
+}

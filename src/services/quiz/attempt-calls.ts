@@ -1,0 +1,188 @@
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { guarded } from "../../core/log";
+import {
+  AUTH_ENABLED,
+  type PortalAnswer,
+  portalGet,
+  portalGetInBackground,
+  portalPost,
+  portalPostInBackground,
+} from "../../core/portal";
+import { onAccessDenied } from "../../core/session";
+import { state } from "../../core/state";
+import { ERROR_MESSAGE, INTERNET_ERROR, USER_LOGOUT_ERROR } from "../../edition/messages";
+import { OBJECT_COURSE, OBJECT_QUIZ, OBJECT_TEST_COLLECTION } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import type { QuestionResult, QuizAttemptsReply, QuizResultRecord } from "./records";
+
+/** The store type of attempts. */
+export const QUIZ_RESULT = "quiz_result";
+
+/** The attempt still has the id that the phone gave it. */
+export function isTemporary(result_id: string): boolean {
+  return result_id.includes("temp_");
+}
+
+/** How the portal counts the user's attempts at a quiz; nothing when it doesn't tell. */
+export function getQuizAttempts(nid: Id): { attempts: QuizAttemptsReply } | typeof ERROR_MESSAGE | undefined {
+  return guarded("getQuizAttempts", () => {
+    if (!Platform.getNetworkState()) return ERROR_MESSAGE;
+    const body = { uid: String(state.OBJECT_USER_ID), quizid: String(nid) };
+    const { status, data } = portalPost<QuizAttemptsReply>("/api/getquizattempts", { auth: AUTH_ENABLED }, body);
+    return status === 200 && data ? { attempts: data } : undefined;
+  });
+}
+
+/** How many attempts at a quiz the phone knows as submitted. */
+export function getQuizAttemptsinOffline(nid: Id): number {
+  const stored = getQuizResult(nid);
+  return stored ? stored.quiz_result.filter(({ is_evaluated }) => Number(is_evaluated) === 1).length : 0;
+}
+
+/** The user's attempts at a quiz, the latest last: the phone's, or else the portal's, which the phone keeps then. */
+export function getQuizResult(quiz_id: Id): { quiz_result: QuizResultRecord[] } | "" | undefined {
+  return guarded("getQuizResult", () => {
+    const stored = storedAttempts(quiz_id);
+    if (stored.length || !Platform.getNetworkState()) return { quiz_result: stored };
+    const { status, data } = portalGet<QuizResultRecord[]>("/api/getquizresults", {
+      quiz_id,
+      uid: state.OBJECT_USER_ID,
+    });
+    if (status !== 200 || !data) return { quiz_result: [] };
+    for (const attempt of data) saveAttempt(attempt);
+    return data.length ? { quiz_result: data } : "";
+  });
+}
+
+/** The user's attempts at a quiz that the phone holds, the latest last. */
+export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
+  return JSON.parse(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID)).quiz_result ?? [];
+}
+
+/** Keeps an attempt on the phone, below its quiz and the collection of tests that it belongs to. */
+export function saveAttempt(attempt: QuizResultRecord, testCollectionId?: Id): void {
+  quizResultSave(attempt.result_id, attempt.nid, JSON.stringify(attempt), testCollectionId);
+}
+
+/** The same for an attempt in its stored form, which may go under another id. */
+export function quizResultSave(result_id: Id, quiz_id: Id, quiz_result: string, testCollectionId?: Id): void {
+  guarded("quizResultSave", () => {
+    Platform.saveObject(QUIZ_RESULT, result_id, "content", quiz_result);
+    Platform.addRelation(OBJECT_QUIZ, quiz_id, QUIZ_RESULT, result_id);
+    if (!testCollectionId) return;
+    const course = CONTROLLER.getVariable("activecourseid") ?? "";
+    Platform.addRelation(OBJECT_COURSE, course, OBJECT_TEST_COLLECTION, testCollectionId);
+    Platform.addRelation(OBJECT_TEST_COLLECTION, testCollectionId, QUIZ_RESULT, result_id);
+  });
+}
+
+/** One attempt as the portal has it; false when the session is over. */
+export function getQuizResultFromResultId(
+  quiz_result_id: Id,
+): QuizResultRecord | typeof ERROR_MESSAGE | ReturnType<typeof onAccessDenied> {
+  return guarded("getQuizResultFromResultId", () => {
+    if (!Platform.getNetworkState()) return undefined;
+    const query = { resultid: quiz_result_id, uid: state.OBJECT_USER_ID };
+    const { status, data } = portalGet<QuizResultRecord>("/api/getquizresultfromid", query);
+    if (status === 403) return onAccessDenied();
+    return status === 200 ? data : ERROR_MESSAGE;
+  });
+}
+
+/**
+ * Starts an attempt on the portal, or takes up the open one when `resume` is "true". The result is its id or the text
+ * of what went wrong; without a network `temp_result_id`.
+ */
+export function createResultId(
+  nid: Id,
+  temp_result_id: string,
+  resume: "true" | "false",
+  callback?: (outcome: string) => void,
+): string | undefined {
+  return guarded("createResultId", () => {
+    if (!Platform.getNetworkState()) return handOver(temp_result_id, callback);
+    const path = `/api/${OBJECT_QUIZ}/start`;
+    const query = { quizid: nid, resume, uid: state.OBJECT_USER_ID };
+    const idOf = (answer: PortalAnswer<{ resultid?: Id }>): string => {
+      const id = outcomeOf(answer);
+      return typeof id === "string" ? id : String(id.resultid ?? ERROR_MESSAGE);
+    };
+    if (!callback) return idOf(portalGet(path, query));
+    portalGetInBackground<{ resultid?: Id }>("onCreateResultIdComplete", path, query, (answer) =>
+      callback(idOf(answer)),
+    );
+    return undefined;
+  });
+}
+
+function handOver(outcome: string, callback?: (outcome: string) => void): string | undefined {
+  if (!callback) return outcome;
+  callback(outcome);
+  return undefined;
+}
+
+function outcomeOf<T extends object>({ status, data }: PortalAnswer<T>): T | string {
+  if (status === 403) return USER_LOGOUT_ERROR;
+  return status === 200 ? (data ?? ({} as T)) : ERROR_MESSAGE;
+}
+
+/**
+ * Sends one answer of an attempt that the portal knows. The outcome is its reply or the text of what went wrong, nothing
+ * when nothing was sent; with a `callback` that gets it later.
+ */
+export function saveQuestionResult(
+  result_id: string,
+  quiz_id: Id,
+  questResult: string,
+  callback?: (outcome?: unknown) => void,
+): unknown {
+  return guarded("saveQuestionResult", () => {
+    if (!Platform.getNetworkState() || isTemporary(result_id)) return callback?.();
+    const path = `/api/${OBJECT_QUIZ}/updateresult`;
+    const query = { quizid: quiz_id, resultid: result_id, uid: state.OBJECT_USER_ID };
+    const body: QuestionResult = JSON.parse(questResult);
+    if (!callback) return outcomeOf(portalPost<object>(path, query, body));
+    portalPostInBackground<object>("onQuizResultSaveComplete", path, query, body, (answer) =>
+      callback(outcomeOf(answer)),
+    );
+    return undefined;
+  });
+}
+
+/** Closes an attempt on the portal; false when that failed. */
+export function finishQuiz(
+  quiz_id: Id,
+  result_id: string,
+): { eval_completed?: string } | ReturnType<typeof onAccessDenied> {
+  return guarded("finishQuiz", () => {
+    if (!Platform.getNetworkState() || isTemporary(result_id)) return undefined;
+    const query = { quizid: quiz_id, resultid: result_id, uid: state.OBJECT_USER_ID };
+    const { status, data } = portalGet<{ eval_completed?: string }>(`/api/${OBJECT_QUIZ}/finish`, query);
+    if (status === 403) return onAccessDenied();
+    return status === 200 && data ? data : false;
+  });
+}
+
+/** Takes attempts back on the portal; several ids are joined by commas. 200 when it did. */
+export function deleteQuizAttempt(resultids: string): 200 | typeof ERROR_MESSAGE | undefined {
+  return guarded("deleteQuizAttempt", () => {
+    if (!Platform.getNetworkState()) {
+      alert(INTERNET_ERROR);
+      return undefined;
+    }
+    const { status } = portalPost(`/api/delete${OBJECT_QUIZ}results`, { auth: AUTH_ENABLED }, { resultid: resultids });
+    return status === 200 ? 200 : ERROR_MESSAGE;
+  });
+}
+
+/** What the portal's teacher has noted on an attempt. */
+export function getQuizReview(result_id: Id): PortalAnswer<unknown> | undefined {
+  return guarded("getQuizReview", () => {
+    if (!Platform.getNetworkState()) {
+      alert(INTERNET_ERROR);
+      return undefined;
+    }
+    return portalGet(`/api/get${OBJECT_QUIZ}review`, { result_id });
+  });
+}

@@ -1,0 +1,106 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { startSignedIn } from "../../../test/app";
+import { answer, phone } from "../../../test/phone";
+import { readRecord } from "../../../test/records";
+import { CONTROLLER } from "../../core/controller";
+import { state } from "../../core/state";
+import { INTERNET_ERROR } from "../../edition/messages";
+import type { QuizRecord } from "./records";
+
+const quiz = () => CONTROLLER.getService("Quiz");
+/** A practice quiz of the sample school in two languages. */
+let market: QuizRecord;
+
+beforeEach(() => {
+  startSignedIn();
+  const all = JSON.parse(Platform.getObjectsOfType("activity")).activity as QuizRecord[];
+  market = all.find(({ title }) => title === "At the market") as QuizRecord;
+});
+
+test("a quiz comes from the phone, else from the portal, which the phone then keeps", () => {
+  phone.requests.length = 0;
+  expect(quiz().getQuiz(market.nid)).toMatchObject({ title: "At the market" });
+  expect(phone.requests).toEqual([]);
+
+  Platform.removeObject("activity", market.nid);
+  expect(quiz().getQuiz(market.nid)).toMatchObject({ title: "At the market" });
+  expect(readRecord("activity", market.nid)).toMatchObject({ title: "At the market" });
+
+  vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
+  expect(quiz().getQuiz(market.nid, true)).toBe(INTERNET_ERROR);
+  expect(quiz().getQuiz("12345")).toBe(INTERNET_ERROR);
+  vi.restoreAllMocks();
+  answer("/api/getactivityfromid", "", 500);
+  expect(quiz().getQuiz("12345")).toBe("error");
+});
+
+test("questions come in each of their languages", () => {
+  const list = quiz().getQuestionsForQuiz(market.nid, market.changed);
+  const [first] = list ? list.question : [];
+  const spanish = first?.updatedLocale?.["2"];
+  expect(first?.updatedLocale?.["1"]?.localeQuestionId).toBe(first?.nid);
+  expect(spanish?.body).toContain("Un pan cuesta");
+  expect(spanish?.alternatives?.map(({ answer }) => answer)).toEqual(["2,80", "2,20", "3,20", "7,80"]);
+  expect(spanish?.alternatives?.[1]?.score_if_chosen).toBe(first?.alternatives?.[1]?.score_if_chosen);
+  expect(quiz().getQuestionLocaleInfo(market.language ?? [], "2")).toEqual([
+    { tid: "1", name: "English", selected: "" },
+    { tid: "2", name: "Español", selected: "selected" },
+  ]);
+});
+
+test("a downloaded quiz works without a network, its pictures taken from the phone", async () => {
+  const all = JSON.parse(Platform.getObjectsOfType("activity")).activity as QuizRecord[];
+  const fractions = all.find(({ title }) => title === "Name the fraction") as QuizRecord;
+  quiz().downloadQuiz(fractions, "", "");
+  const file = () => JSON.parse(Platform.isContentAvailable(fractions.nid, "", 480, "hybrid", "activity"));
+  await vi.waitFor(() => expect(file().filestatus).toBe("Available"));
+  vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
+
+  const list = quiz().getQuestionsForQuiz(fractions.nid, "another version");
+  const [first] = list ? list.question : [];
+  const picture = first?.body?.match(/src="([^"]+)"/)?.[1];
+  expect(picture).toBe(
+    `${Platform.getLocalServerPath()}/video/${fractions.nid}/sites/default/files/pictures/three-quarters.svg`,
+  );
+  expect(CONTROLLER.getVariable("resourcevvhmode")).toBe(0);
+  vi.restoreAllMocks();
+});
+
+test("attempts are counted and kept: the phone's, else the portal's", () => {
+  const nid = "5";
+  for (const [id, is_evaluated] of [
+    ["a", 1],
+    ["b", "1"],
+    ["c", 0],
+    ["d", ""],
+  ] as const) {
+    quiz().quizResultSave(id, nid, JSON.stringify({ result_id: id, nid, uid: state.OBJECT_USER_ID, is_evaluated }));
+  }
+  expect(quiz().getQuizAttemptsinOffline(nid)).toBe(2);
+
+  const attempt = { result_id: "77", nid: "6", uid: state.OBJECT_USER_ID, is_evaluated: 1 };
+  answer("/api/getquizresults", [attempt]);
+  expect(quiz().getQuizResult("6")).toEqual({ quiz_result: [attempt] });
+  answer("/api/getquizresults", "", 500);
+  expect(quiz().getQuizResult("6")).toEqual({ quiz_result: [attempt] });
+});
+
+test("the portal starts an attempt, takes its answers and closes it", async () => {
+  const start = (resume: "true" | "false") =>
+    new Promise<string>((done) => void quiz().createResultId(market.nid, "temp_quiz_1", resume, done));
+  const id = await start("false");
+  expect(id).toMatch(/^\d+$/);
+  expect(await start("true")).toBe(id);
+
+  const result = { nid: `${market.nid}01`, is_correct: 1, is_skipped: 0, points_awarded: 1 };
+  const outcome = vi.fn();
+  quiz().saveQuestionResult(id, market.nid, JSON.stringify(result), outcome);
+  await vi.waitFor(() => expect(outcome).toHaveBeenCalledWith([true]));
+  expect(quiz().finishQuiz(market.nid, id)).toEqual({ eval_completed: "true" });
+  expect(quiz().getQuizResultFromResultId(id)).toMatchObject({ is_evaluated: 1, "0": { question_result: result } });
+  expect(quiz().deleteQuizAttempt(id)).toBe(200);
+
+  quiz().saveQuestionResult("temp_quiz_1", market.nid, JSON.stringify(result), outcome);
+  expect(outcome).toHaveBeenLastCalledWith();
+  expect(quiz().finishQuiz(market.nid, "temp_quiz_1")).toBeUndefined();
+});

@@ -1,0 +1,36 @@
+import { getServerClientOffset } from "../../core/clock";
+import * as attemptcalls from "./attempt-calls";
+import * as languages from "./languages";
+import * as lists from "./lists";
+import * as quizdata from "./quiz-data";
+
+/** The "Quiz" service: quizzes, questions and attempts. */
+export class MobileQuizService {
+  getQuiz = quizdata.getQuiz;
+  getQuizOfTheDay = quizdata.getQuizOfTheDay;
+  getQuestionsForQuiz = quizdata.getQuestionsForQuiz;
+  getQuestionFromId = quizdata.getQuestionFromId;
+  downloadQuestionsOfQuiz = quizdata.downloadQuestionsOfQuiz;
+  updateQuestionLocale = languages.updateQuestionLocale;
+  updateQuizLocale = languages.updateQuizLocale;
+  getQuestionLocaleInfo = languages.getQuestionLocaleInfo;
+
+  getQuizByGroup = lists.getQuizByGroup;
+  getAllQuizzes = lists.getAllQuizzes;
+  getAllModuleQuizzes = lists.getAllModuleQuizzes;
+  getAllQuiz = lists.getAllQuiz;
+  downloadQuiz = lists.downloadQuiz;
+
+  getQuizAttempts = attemptcalls.getQuizAttempts;
+  getQuizAttemptsinOffline = attemptcalls.getQuizAttemptsinOffline;
+  getQuizResult = attemptcalls.getQuizResult;
+  getQuizResultFromResultId = attemptcalls.getQuizResultFromResultId;
+  quizResultSave = attemptcalls.quizResultSave;
+  createResultId = attemptcalls.createResultId;
+  saveQuestionResult = attemptcalls.saveQuestionResult;
+  finishQuiz = attemptcalls.finishQuiz;
+  deleteQuizAttempt = attemptcalls.deleteQuizAttempt;
+  getQuizReview = attemptcalls.getQuizReview;
+
+  getServerClientOffset = getServerClientOffset;
+}

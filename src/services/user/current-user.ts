@@ -1,0 +1,53 @@
+import { guarded } from "../../core/log";
+import type { TeacherRecord, UserRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { saveRecord, storedRecord } from "../../core/store";
+
+/** Stores the record as the user's own and as the device's current user. */
+export function saveUser(user: UserRecord): void {
+  saveRecord("user", user.uid, user);
+  saveRecord("currentuser", 1, user);
+}
+
+/** Makes this the user whom the page works for. Nothing is stored. */
+export function setCurrentUser(user: UserRecord): void {
+  state.OBJECT_USER_DATA = user;
+  state.OBJECT_USER_ID = user.uid;
+  state.OBJECT_USER_NAME = user.username;
+}
+
+export function getLastLoggedinUser(): UserRecord | "" | undefined {
+  return guarded("getLastLoggedinUser", () => storedRecord("currentuser", 1) ?? "");
+}
+
+/** The device's current user, unless he has to sign in again. */
+export function signedInUser(): UserRecord | undefined {
+  const user = getLastLoggedinUser();
+  return user && !user.loginRequiredOffline && !user.loginRequiredOnline ? user : undefined;
+}
+
+export function getLastLoggedinTeacher(): TeacherRecord | TeacherRecord[] | "" | undefined {
+  return guarded("getLastLoggedinTeacher", () => storedRecord("Currentteacher", 2) ?? "");
+}
+
+/** Makes the device's current user the page's. */
+export function setLastLoggedinUser(): void {
+  guarded("setLastLoggedinUser", () => {
+    const user = storedRecord("currentuser", 1);
+    state.OBJECT_USER_DATA = user;
+    state.OBJECT_USER_ID = user?.uid ?? "";
+    state.OBJECT_USER_NAME = user?.username ?? "";
+    if (!user) return;
+    state.OBJECT_USER_PASSWORD = user.password ?? "";
+    state.OBJECT_USER_GROUPS = Array.isArray(user.groups) ? user.groups : [];
+    state.OBJECT_USER_GROUPS_JSON = state.OBJECT_USER_GROUPS.map((id) => storedRecord("group", id) ?? null);
+  });
+}
+
+export function isLoggedin(): boolean {
+  return state.OBJECT_USER_DATA?.isloggedin ?? false;
+}
+
+export function isTrainer(): boolean {
+  return state.OBJECT_USER_DATA?.roles?.["10"] === "Trainer";
+}

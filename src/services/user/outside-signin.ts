@@ -1,0 +1,22 @@
+import { setCurrentUser } from "./current-user";
+import { getUserInfo } from "./profile";
+import { loginRedirect } from "./session";
+
+/**
+ * Takes over a sign-in that was made outside the app, if the portal confirms its session. The sign-in screen completes
+ * it then without its form.
+ */
+export function acceptOutsideSignIn(email: string): boolean {
+  if (loginRedirect(email) !== true) return false;
+  const profiles = getUserInfo("", email);
+  const profile = Array.isArray(profiles) ? profiles[0] : undefined;
+  if (!profile?.uid) return false;
+
+  const { name, mail, uid } = profile;
+  setCurrentUser({ username: name, email: mail, uid, isloggedin: true, loginRequiredOnline: false, groups: "" });
+  Platform.setUserID(uid);
+  Platform.setPreference("samlLogin", "true");
+  Platform.setPreference("saml_access_denied", "");
+  Platform.setPreference("emailid", email);
+  return true;
+}

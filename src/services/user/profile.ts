@@ -1,0 +1,45 @@
+import { sameId } from "../../core/ids";
+import { guarded } from "../../core/log";
+import { AUTH_ENABLED, type PortalAnswer, portalGetInBackground, portalPost } from "../../core/portal";
+import type { ProfileRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { saveRecord, storedRecord } from "../../core/store";
+import { GET_USER_INFO_FAILURE, INTERNET_ERROR } from "../../edition/messages";
+
+/** The profile as a list of one, or the text of what went wrong. */
+type ProfileResult = ProfileRecord[] | string;
+
+/**
+ * A user's profile, found by his address when one is given at all, else by his name. The signed-in user's own is kept
+ * for times without a network. With a callback the page goes on meanwhile.
+ */
+export function getUserInfo(
+  username: string,
+  email?: string,
+  callback?: (result: ProfileResult) => void,
+): ProfileResult | undefined {
+  return guarded("getUserInfo", () => {
+    if (!Platform.getNetworkState()) return INTERNET_ERROR;
+    const query = email === undefined ? { auth: AUTH_ENABLED, username } : { auth: AUTH_ENABLED, email };
+    if (!callback) return keepProfile(portalPost("/api/getuserinfo", query));
+    portalGetInBackground<ProfileRecord[]>("onAsyncGetuserinfoComplete", "/api/getuserinfo", query, (answer) =>
+      callback(keepProfile(answer) ?? GET_USER_INFO_FAILURE),
+    );
+    return undefined;
+  });
+}
+
+function keepProfile({ status, data }: PortalAnswer<ProfileRecord[]>): ProfileResult | undefined {
+  if (status !== 200) return GET_USER_INFO_FAILURE;
+  // Teachers and users who are about to sign in are asked for too; they must not replace the student's profile.
+  if (data && state.OBJECT_USER_ID && sameId(data[0]?.uid, state.OBJECT_USER_ID)) {
+    saveRecord("userProfile", state.OBJECT_USER_ID, data);
+    saveRecord("user_info", state.OBJECT_USER_ID, data);
+  }
+  return data;
+}
+
+/** The profile as it was last kept. */
+export function getUserInfoOffline(uid: string): ProfileRecord[] | undefined {
+  return guarded("getUserInfoOffline", () => storedRecord("user_info", uid));
+}

@@ -1,0 +1,143 @@
+import { CONTROLLER } from "../core/controller";
+import { type DialogButton, openDialog } from "../core/dialogs";
+import { cleanMarkup } from "../core/markup";
+import { withProgress } from "../core/progress";
+import type { DownloadItem } from "../core/records";
+import { storedRecord } from "../core/store";
+import { USER_SUBSCRIPTION_ERROR } from "../edition/messages";
+import { OBJECT_CATEGORY, OBJECT_COURSE } from "../edition/words";
+import type { Id } from "../host/contract";
+import { getCoursesForCategory } from "../services/catalog/skills";
+import { fileOf } from "../services/files/activities";
+import {
+  deleteAllDownloadsOfCourse,
+  downloadAllBooksOfCourse,
+  downloadAllResourcesOfCourse,
+  pauseAllDownloadsOfCourse,
+  resumeAllDownloadsOfCourse,
+} from "../services/files/bulk";
+import { showDownloadProgressForCategory, showDownloadProgressForCourse } from "../services/files/counters";
+import { getFilePauseState, rowOf, showDownloadMessage, showInProgressMessage } from "../services/files/display";
+import { downloadItem, type ItemPlace } from "../services/files/downloads";
+
+/** Every dialog ends with a way out. Back closes it too and stays on the screen. */
+function ask(text: string, buttons: DialogButton[]): void {
+  openDialog({
+    id: "download_dialog",
+    content: cleanMarkup(text),
+    buttons: [...buttons, { text: "Cancel", quiet: true }],
+    closable: true,
+  });
+}
+
+const ADDING = "Adding files for download. This might take a few minutes. Please Wait...";
+const PAUSING = "Pausing all downloads. This might take a few minutes. Please Wait...";
+const RESUMING = "Resuming all downloads. This might take a few minutes. Please Wait...";
+
+/** What to do with all files of a sub-skill, or of a skill when `type` says so. */
+export function downloadAllResourcesDialog(text: string, type: string, id: Id): void {
+  const subskills = () => subskillsOf(type, id);
+  const act = (progress: string, run: () => void) => () => void withProgress(progress, run);
+  ask(text, [
+    { text: "Download All", run: act(ADDING, () => downloadAll(type, id)) },
+    { text: "Pause All", run: act(PAUSING, () => subskills().forEach(pauseAllDownloadsOfCourse)) },
+    { text: "Resume All", run: act(RESUMING, () => subskills().forEach(resumeAllDownloadsOfCourse)) },
+    { text: "Re-Download All", run: act(ADDING, () => downloadAll(type, id, deleteAllDownloadsOfCourse)) },
+  ]);
+}
+
+/** Offers no more than the download of a whole sub-skill. */
+export function downloadSubskillDialog(text: string, courseid: Id): void {
+  ask(text, [{ text: "Download All", run: () => withProgress(ADDING, () => downloadAll(OBJECT_COURSE, courseid)) }]);
+}
+
+function subskillsOf(type: string, id: Id): string[] {
+  if (type !== OBJECT_CATEGORY) return [String(id)];
+  return (getCoursesForCategory(id, activeGroup())?.subskill ?? []).map(({ nid }) => nid);
+}
+
+function activeGroup(): string {
+  return CONTROLLER.getVariable("activegroupid") ?? "";
+}
+
+function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void): void {
+  const isSkill = type === OBJECT_CATEGORY;
+  if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, ALL_QUEUED);
+  else Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
+  // The files count under their own skill, whichever is open.
+  const skill = isSkill ? String(id) : storedRecord(OBJECT_COURSE, id)?.skill?.[0];
+  CONTROLLER.setVariable("catid_addedfor_download", skill);
+  try {
+    for (const courseid of subskillsOf(type, id)) {
+      prepare?.(courseid);
+      downloadAllResourcesOfCourse(courseid);
+      downloadAllBooksOfCourse(courseid);
+      if (isSkill) showDownloadProgressForCategory();
+      else showDownloadProgressForCourse();
+    }
+  } finally {
+    CONTROLLER.setVariable("catid_addedfor_download", "");
+  }
+}
+
+/** Status of a counter whose files are all on their way. */
+const ALL_QUEUED = 1;
+
+/** Offers the download of a file that is missing. */
+export function showDownloadDialog(text: string, item: DownloadItem, place: ItemPlace): void {
+  ask(text, [{ text: "Download", run: () => downloadItem(item, place) }]);
+}
+
+/** What to do with a file that is on the phone. */
+export function reDownloadAndDeleteDialog(text: string, item: DownloadItem, place?: ItemPlace): void {
+  const file = fileOf(item);
+  if (!file) return;
+  ask(text, [
+    {
+      text: "Re-Download",
+      run() {
+        Platform.deleteFileFromInternalMemory(file.nid);
+        downloadItem(item, place);
+      },
+    },
+    {
+      text: "Delete",
+      run() {
+        Platform.deleteFileFromInternalMemory(file.nid);
+        showDownloadMessage(rowOf(item));
+      },
+    },
+  ]);
+}
+
+/** What to do with a file that is on its way. `resnid` is the workout through which an activity is offered. */
+export function showDownloadActionDialog(item: DownloadItem, resnid = item.contentid): void {
+  const { nid, title, type } = item;
+  const row = { ...item, contentid: resnid };
+  const done = (what: string) => Platform.showMessage(`${title} download ${what}`);
+  const resume = () => {
+    Platform.resumeDownload(nid);
+    done("resumed");
+    showInProgressMessage(row);
+  };
+  const pause = () => {
+    Platform.pauseDownload(nid);
+    done("paused");
+    showInProgressMessage(row);
+  };
+  const cancel = () => {
+    Platform.cancelDownloads(nid);
+    done("deleted");
+    showDownloadMessage(rowOf(row));
+  };
+  const isRunning = getFilePauseState(nid) === false;
+  ask(`Downloading ${type === "Video" ? "video" : "File"}.<br/>What do you want to do?`, [
+    isRunning ? { text: "Pause", run: pause } : { text: "Resume", run: resume },
+    { text: "Delete", run: cancel },
+  ]);
+}
+
+/** The item lies outside what the user has subscribed to. */
+export function showUserSubscriptionError(): void {
+  ask(USER_SUBSCRIPTION_ERROR, []);
+}

@@ -1,0 +1,29 @@
+import { CONTROLLER } from "../core/controller";
+import { openMessage } from "../core/dialogs";
+import { rebuildSkeleton, whenTurned } from "../core/dom";
+import { cleanMarkup } from "../core/markup";
+import { INTERNET_ERROR } from "../edition/messages";
+
+/**
+ * The alert of pages that have no other. On a screen that a notification has opened, its button first leads back to the
+ * notifications or home.
+ */
+export function corvath_dialog_show(text: string, callback?: () => void): void {
+  const previous = CONTROLLER.getVariable("previousView");
+  const isNotified =
+    CONTROLLER.getVariable("notificationType") === "action" && !CONTROLLER.getVariable("notificationUrlType");
+  const isLost = text === INTERNET_ERROR || (previous && previous !== "HomePage");
+
+  const goOn = () => {
+    const here = CONTROLLER.activeViewName;
+    if (here === "TestSeries") return;
+    if (isNotified && isLost) {
+      rebuildSkeleton();
+      whenTurned("portrait", () => CONTROLLER.loadView(here === "Notifications" ? here : "HomePage"));
+    }
+    CONTROLLER.setVariable("notificationUrlType", "");
+    CONTROLLER.setVariable("notificationType", "");
+    callback?.();
+  };
+  openMessage(cleanMarkup(text), { buttons: [{ text: "Ok", run: goOn }] });
+}

@@ -1,0 +1,57 @@
+import { CONTROLLER } from "../core/controller";
+import { alert } from "../core/dialogs";
+import { guarded } from "../core/log";
+import type { ActivityRecord } from "../core/records";
+import { state } from "../core/state";
+import { CHAMP_QUIZ_END_DATE_ERROR_MESSAGE, QUIZ_END_DATE_ERROR_MESSAGE } from "../edition/messages";
+import { switches } from "../edition/switches";
+import type { Id } from "../host/contract";
+import { isFileAvailable } from "../services/files/availability";
+
+/**
+ * Whether an activity may be opened now: false after telling why not. An olympiad outside its time gets the message
+ * itself, for the screen to show.
+ */
+export function isQuizViewable({
+  nid,
+  changed,
+}: Pick<ActivityRecord, "nid" | "changed">): boolean | typeof CHAMP_QUIZ_END_DATE_ERROR_MESSAGE | undefined {
+  return guarded("isQuizViewable", () => {
+    const file = isFileAvailable(nid, changed, "", "quiz");
+    const quiz = CONTROLLER.getService("Quiz").getQuiz(nid);
+    if (typeof quiz === "object" && isClosed(quiz)) {
+      if (CONTROLLER.getVariable("previousView") === "Championship") return CHAMP_QUIZ_END_DATE_ERROR_MESSAGE;
+      return refuse(QUIZ_END_DATE_ERROR_MESSAGE);
+    }
+    if (!file) return undefined;
+    const isStreamed = state.USER_PRODUCT_TYPE !== "offline";
+    if (file.filestatus === "Available" || (isStreamed && Platform.getNetworkState())) return true;
+    const advice = isStreamed ? "Please check your internet connection" : "";
+    const isOnItsWay = file.filestatus === "In Progress";
+    return refuse((isOnItsWay ? "Quiz download in progress " : "Quiz not downloaded ") + advice);
+  });
+}
+
+function refuse(message: string): false {
+  Client.closeProgressBar();
+  alert(message);
+  return false;
+}
+
+/** Outside its time, unless the attempts are used up: then its report can still be seen. */
+function isClosed({ nid, takes, quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
+  const now = Math.round(Date.now() / 1000);
+  const [open = 0, close = 0] = [quiz_open, quiz_close].map((time) => Number.parseInt(String(time), 10) || 0);
+  const isOutside = (close !== 0 && close < now) || open > now;
+  if (!isOutside || Number(quiz_always) === 1) return false;
+  const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
+  return attempts === undefined || attempts < Number(takes ?? Number.POSITIVE_INFINITY);
+}
+
+/** How often the user has taken an activity; undefined when the portal doesn't tell. */
+export function attemptsAt(nid: Id): number | undefined {
+  const service = CONTROLLER.getService("Quiz");
+  if (!Platform.getNetworkState()) return service.getQuizAttemptsinOffline(nid);
+  const reply = service.getQuizAttempts(nid);
+  return typeof reply === "object" ? reply.attempts.total_attempts : undefined;
+}
