@@ -14,8 +14,8 @@ export class App {
   }
 
   /** Opens the app and signs in. */
-  async start(email = "student@school.test"): Promise<void> {
-    await this.page.goto("/");
+  async start(email = "student@school.test", edition: "shipped" | "generic" = "shipped"): Promise<void> {
+    await this.page.goto(edition === "generic" ? "/?edition=generic" : "/");
     await this.signIn(email);
     await this.find("#new_header").waitFor();
   }

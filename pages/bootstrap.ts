@@ -3,6 +3,7 @@ import { getUrlVars } from "../src/core/address";
 import { CONTROLLER } from "../src/core/controller";
 import { openPage } from "../src/core/pages";
 import { getLastLoggedinUser } from "../src/services/user/current-user";
+import { whenReady } from "./edition";
 
 /** Time for the phone to hand over the user whom it is setting up. */
 const USER_TIME = 5000;
@@ -12,7 +13,7 @@ if (Platform.getBootstrapStatus() === "completed") {
   Client.removeDialog();
   openPage("index");
 } else if (getLastLoggedinUser()) {
-  CONTROLLER.loadView("Bootstrap");
+  whenReady(() => CONTROLLER.loadView("Bootstrap"));
 } else {
   const username = String(getUrlVars(window.location.href, "username"));
   setTimeout(() => openPage("index", { username }), USER_TIME);

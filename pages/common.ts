@@ -7,6 +7,7 @@ import { rebuildPage } from "../src/core/dom";
 import { exposeToHost } from "../src/core/expose";
 import { guarded } from "../src/core/log";
 import { listenForLogout, onScreenLocked } from "../src/core/session";
+import { edition } from "../src/edition/edition";
 import { SERVICECONFIG } from "../src/registry/services";
 import { VIEWCONFIG } from "../src/registry/views";
 import { setLastLoggedinUser } from "../src/services/user/current-user";
@@ -15,6 +16,7 @@ guarded("device orientation", () => {
   Platform.setDeviceOrientation("portrait");
   Platform.enableZoom(false);
 });
+document.title = edition.PROJECT_TITLE;
 rebuildPage();
 exposeToHost({ handleBackClick, onScreenLocked });
 listenForLogout();

@@ -25,6 +25,7 @@ import {
 } from "../src/shell/openers";
 import { onSocialLoginFailed, onSocialLoginSuccess } from "../src/shell/social-signin";
 import { onTap } from "../src/shell/video";
+import { whenReady } from "./edition";
 import { noteUpdateOffer } from "./update-offer";
 
 const query = (key: string) => getUrlVars(window.location.href, key);
@@ -41,9 +42,11 @@ exposeToHost({
 });
 Client.removeDialog();
 Client.showDialog();
-start()
-  .finally(() => Client.removeDialog())
-  .then(noteUpdateOffer);
+whenReady(() =>
+  start()
+    .finally(() => Client.removeDialog())
+    .then(noteUpdateOffer),
+);
 
 /** Decides what the user sees first. */
 async function start(): Promise<void> {

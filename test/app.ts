@@ -1,26 +1,47 @@
-import { vi } from "vitest";
+import { onTestFinished, vi } from "vitest";
 import { CONTROLLER } from "../src/core/controller";
 import { rebuildPage } from "../src/core/dom";
+import type { Opening, ScreenName } from "../src/core/screens";
 import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
+import { edition, isGeneric } from "../src/edition/edition";
+import { HOMEPAGEDATA, HOMEPAGEHEADERDATA } from "../src/edition/home";
+import { switches } from "../src/edition/switches";
+import { loadGenericEdition } from "../src/registry/generic";
 import { SERVICECONFIG } from "../src/registry/services";
 import { VIEWCONFIG } from "../src/registry/views";
 
 const fresh = structuredClone(state);
 
+/** Until the test ends, the app is the generic edition. Texts that were built from the title keep the shipped one. */
+export function chooseGeneric(): void {
+  const tables = [switches, edition, HOMEPAGEDATA, HOMEPAGEHEADERDATA];
+  const shipped = tables.map((table) => ({ ...table }));
+  Platform.getClientName = () => "generic";
+  Object.assign(edition, { PROJECT_TITLE: "Riverside", CLIENT_NAME: "Riverside" });
+  loadGenericEdition();
+  onTestFinished(() => {
+    tables.forEach((table, index) => {
+      for (const name of Object.keys(table)) Reflect.deleteProperty(table, name);
+      Object.assign(table, shipped[index]);
+    });
+    CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
+  });
+}
+
 /** The page as after a load: an empty skeleton, and whoever the phone has stored as its user. */
 export function startPage(): void {
   Object.assign(state, structuredClone(fresh));
-  CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
+  if (!isGeneric()) CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
   rebuildPage();
   Client.removeDialog();
   CONTROLLER.getService("Settings").setLastLoggedinUser();
 }
 
 /** Opens a screen and waits until it stands. */
-export async function open(viewname: string, params?: unknown): Promise<void> {
+export async function open<N extends ScreenName>(viewname: N, ...params: Opening<N>): Promise<void> {
   const before = CONTROLLER.activeView;
-  CONTROLLER.loadView(viewname, params);
+  CONTROLLER.loadView(viewname, ...params);
   await vi.waitUntil(() => CONTROLLER.activeView !== before);
 }
 

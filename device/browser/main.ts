@@ -6,6 +6,7 @@ import { closeSheet, openSheet } from "./sheet";
 import { openFileStorage, openStorage } from "./storage";
 
 const network = document.querySelector<HTMLInputElement>("#network");
+const editions = document.querySelector("#edition");
 const app = document.querySelector<HTMLIFrameElement>("#app");
 
 /** The settings that lie beside the app's pages. */
@@ -14,8 +15,9 @@ async function readSettings(): Promise<Settings & { TIMEOUT: string; report_issu
 }
 
 const [settings, storage, fileStorage] = await Promise.all([readSettings(), openStorage(), openFileStorage(FOLDER)]);
+const edition = new URLSearchParams(window.location.search).get("edition") ?? "";
 const phone = createPhone({
-  settings,
+  settings: { ...settings, client_name: edition || settings.client_name },
   storage,
   fileStorage,
   line: portalLine(Number(settings.TIMEOUT)),
@@ -44,13 +46,25 @@ function openSettings(): void {
     followNetwork();
   };
   label.append("Network", copy);
-  openSheet("Phone settings", [label]);
+  const choice = document.createElement("label");
+  if (editions) choice.append("Edition", offerEditions(editions.cloneNode(true)));
+  openSheet("Phone settings", [label, choice]);
+}
+
+/** The edition stands in the page's address, so it holds through a reload. */
+function offerEditions(list: Node): Node {
+  if (!(list instanceof HTMLSelectElement)) return list;
+  list.removeAttribute("id");
+  list.value = edition;
+  list.onchange = () => window.location.replace(list.value ? `/?edition=${list.value}` : "/");
+  return list;
 }
 
 function goBack(): void {
   if (!closeSheet()) phone.call("handleBackClick");
 }
 
+if (editions) offerEditions(editions);
 network?.addEventListener("change", followNetwork);
 window.addEventListener("online", followNetwork);
 window.addEventListener("offline", followNetwork);

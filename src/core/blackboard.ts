@@ -1,18 +1,19 @@
 import type { Id, LearningPathRecord } from "../host/contract";
-import type { ReportViewParams } from "../screens/report/params";
-import type { ScoreCard } from "../screens/report/score-card";
-import type { ResourceAddresses } from "../services/files/portal-files";
 import type { GroupRecord } from "./records";
+import type { ScreenName } from "./screens";
 
 /** "" and no value at all mean no. */
 type Yes = "true" | "";
 
-/** What screens leave for those that follow, by name. `CONTROLLER` keeps it until the page is loaded anew. */
+/**
+ * What screens leave for those that follow, by name. `CONTROLLER` keeps it until the page is loaded anew.
+ * A name whose type belongs to a subject is declared in that subject's folder.
+ */
 export interface Blackboard {
   /** The screen from which the student has come, for those that lead back there. */
-  previousView: string;
+  previousView: ScreenName | "";
   /** The same, for a report in the dashboard. */
-  activeParentView: string;
+  activeParentView: ScreenName | "";
   /** What was searched for, while the student is among the results. */
   activesearchtext: string;
   /** "action": a notification or link has led to the screen. */
@@ -49,9 +50,6 @@ export interface Blackboard {
   resourcemode: "offline" | "online" | "error";
   /** The same for the view history: 1 for the portal, 0 for the phone. */
   resourcevvhmode: 0 | 1;
-  /** The portal's addresses of an item's file, and the item. */
-  activeresourcepath: ResourceAddresses;
-  activeresourcepathof: Id;
   /** The files of a whole sub-skill are being queued: no toast for each. */
   courseleveldownload: Yes;
   /** The skill for which they count. */
@@ -71,9 +69,6 @@ export interface Blackboard {
   /** For the styles of a question that stands in another context than a quiz. */
   contextView: string;
 
-  /** The report that was shown last, and a series' report that is to come. */
-  ReportParams: ReportViewParams;
-  quizreport: ReportViewParams & { show_results?: number | string };
   /** The quiz's own text was shown; it isn't to be shown again; its place tells that no attempt is left. */
   displaytemplate: true | "";
   hidetemplatemessage: true | "";
@@ -82,8 +77,6 @@ export interface Blackboard {
   certified: Yes;
   /** The points of an attempt without a network were added. */
   pointsadded: true | "";
-  /** How an attempt in a series stands beside those of others, or what went wrong. */
-  ScoreCardReport: { quiz?: ScoreCard } | string | false;
 }
 
 /** Names whose value can be taken back by "". */

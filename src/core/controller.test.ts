@@ -3,11 +3,16 @@ import { phone } from "../../test/phone";
 import { SERVICECONFIG } from "../registry/services";
 import { Controller } from "./controller";
 import { byId, rebuildPage } from "./dom";
+import type { ScreenName } from "./screens";
 import { View } from "./view";
 
 let controller: Controller;
 /** The active and the target screen as the second one saw them while it was drawn. */
 let seen: string[];
+
+/** The screens of this test stand in no registry. */
+const load = (name: string): void => controller.loadView(name as ScreenName);
+const active = (): string => controller.activeViewName;
 
 beforeEach(async () => {
   rebuildPage();
@@ -32,14 +37,14 @@ beforeEach(async () => {
     Failing: async () => Failing,
     Lost: () => Promise.reject(new Error("no such file")),
   });
-  controller.loadView("First");
+  load("First");
   await vi.waitUntil(() => controller.activeView);
 });
 
 test("a screen is the active one from the moment it stands, not while it is drawn", async () => {
-  controller.loadView("Second");
+  load("Second");
   expect(controller.activeViewName).toBe("First");
-  await vi.waitUntil(() => controller.activeViewName === "Second");
+  await vi.waitUntil(() => active() === "Second");
   expect(seen).toEqual(["First", "Second"]);
 });
 
@@ -60,16 +65,16 @@ test("of two screens the one asked for last opens, though the other's files come
       ),
     Second: async () => View,
   });
-  controller.loadView("Late");
-  controller.loadView("Second");
+  load("Late");
+  load("Second");
   await new Promise((resolve) => setTimeout(resolve, 40));
   expect([controller.activeViewName, late.mock.calls.length]).toEqual(["Second", 0]);
 });
 
 test("an unknown screen changes nothing", async () => {
   controller.loadView("TestSeries");
-  controller.loadView("Second");
-  await vi.waitUntil(() => controller.activeViewName === "Second");
+  load("Second");
+  await vi.waitUntil(() => active() === "Second");
   expect(seen).toEqual(["First", "Second"]);
   expect(byId("alert_dialog")).toBeNull();
 });
@@ -78,10 +83,18 @@ test.each(["Failing", "Lost"])(
   "a screen that can't be opened says so and leaves the one that stands: %s",
   async (name) => {
     Client.showProgressBar("Loading");
-    controller.loadView(name);
+    load(name);
     await vi.waitUntil(() => byId("alert_dialog"));
     expect(byId("alert_dialog")?.textContent).toContain("Something went wrong.");
     expect(controller.activeViewName).toBe("First");
     expect(phone.shown.progress).toBeUndefined();
   },
 );
+
+test("a screen's name and parameter are checked by the compiler", () => {
+  // @ts-expect-error: a sub-skill needs its id
+  controller.loadView("Course");
+  // @ts-expect-error: no such screen
+  controller.loadView("Cuorse", "7");
+  expect(controller.activeViewName).toBe("First");
+});

@@ -36,7 +36,7 @@ test("the other alert leads away from a screen that a notification opened", asyn
   const callback = vi.fn();
   CONTROLLER.setVariable("notificationType", "action");
   CONTROLLER.setVariable("previousView", "Course");
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   corvath_dialog_show("message", callback);
   buttons()[0].click();
   await vi.waitFor(() => expect(loadView).toHaveBeenCalledWith("HomePage"));

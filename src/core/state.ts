@@ -1,5 +1,4 @@
 import type { DownloadCounter, Id, RelationSpec, VideoViewHistoryRecord } from "../host/contract";
-import type { ResourceOpenParams } from "../screens/resource/params";
 import type { ChallengeRecord, DownloadItem, GroupRecord, ProductType, UserRecord, WorkoutRecord } from "./records";
 
 /** Where a workout was opened, and the groups that reach it. */
@@ -27,8 +26,8 @@ export interface VideoOnPage {
   dispose(): void;
 }
 
-/** The page's shared, changing values. A page load resets them all. */
-class State {
+/** The page's shared, changing values. A page load resets them all. One whose type belongs to a subject is declared there. */
+export class State {
   /** "" while nobody is signed in. */
   OBJECT_USER_ID = "";
   OBJECT_USER_NAME = "";
@@ -83,8 +82,6 @@ class State {
   BREAK_MODE: "" | "true" | "false" = "";
   /** The video on the page; its player registers itself here. */
   player?: VideoOnPage;
-  /** What the resource screen was opened with. */
-  RESOURCE_PARAMS?: ResourceOpenParams;
   /** The countdown of a running quiz. */
   QUIZ_TIMER: ReturnType<typeof setInterval> | null = null;
   /** The workout through which a quiz was opened; "" when it wasn't. */

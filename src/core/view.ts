@@ -1,9 +1,9 @@
 import { alert } from "./dialogs";
 import { renderTemplate } from "./templates";
 
-/** The base of every screen. */
-export class View {
-  render(_params?: unknown): void {
+/** The base of every screen; `P` is what it is opened with. */
+export class View<P = void> {
+  render(_params: P): void {
     alert("This method needs to be overridden with your own implementation");
   }
 

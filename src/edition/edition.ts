@@ -1,7 +1,10 @@
+/** The phone chooses the edition. Messages are built from the title while they load, so it is set here. */
+export const isGeneric = (): boolean => Platform.getClientName() === "generic";
+
 /** What makes this edition: names, versions, and values that another edition sets and this one leaves out. */
 class Edition {
-  PROJECT_TITLE = "Zolvane";
-  CLIENT_NAME = "Zolvane";
+  PROJECT_TITLE: string = isGeneric() ? "Riverside" : "Zolvane";
+  CLIENT_NAME = this.PROJECT_TITLE;
   /** Whose app it is: "Student" or "Parent". */
   APP_MODE = "Student";
   /** "mobile": content comes from the phone's store; "test": from the portal; "online": videos get a speed menu too. */

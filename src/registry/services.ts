@@ -30,3 +30,8 @@ export const SERVICECONFIG = {
   Toc: TocService,
   Challenge: ChallengeService,
 };
+
+type Registered = typeof SERVICECONFIG;
+declare module "../core/controller" {
+  interface Services extends Registered {}
+}

@@ -1,21 +1,33 @@
-import type { ViewConfig } from "../core/controller";
-
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
-export const VIEWCONFIG: ViewConfig = {
-  BookItem: async () => (await import("../screens/books/book-item-view")).BookItemView,
-  Course: async () => (await import("../screens/course/course-view")).CourseView,
-  Resource: async () => (await import("../screens/resource/resource-view")).ResourceView,
-  HomePage: async () => (await import("../screens/home/home-page-view")).HomePageView,
-  Practicequiz: async () => (await import("../screens/quiz/practice-quiz-view")).PracticequizView,
-  RightMenu: async () => (await import("../screens/home/right-menu-view")).RightMenuView,
+export const VIEWCONFIG = {
   InfoList: async () => (await import("../screens/account/info-list-view")).InfoListView,
-  Weeks: async () => (await import("../screens/programme/weeks-view")).WeeksView,
-  Certificatequiz: async () => (await import("../screens/exam/certificate-quiz-view")).CertificatequizView,
-  Mcq: async () => (await import("../screens/question/mcq-view")).McqView,
-  Truefalse: async () => (await import("../screens/question/true-false-view")).TruefalseView,
-  Report: async () => (await import("../screens/report/report-view")).ReportView,
   Signin: async () => (await import("../screens/account/signin-view")).SigninView,
   Bootstrap: async () => (await import("../screens/account/bootstrap-view")).BootstrapView,
   Error: async () => (await import("../screens/account/error-view")).ErrorView,
   SamlError: async () => (await import("../screens/account/saml-error-view")).SamlErrorView,
+
+  HomePage: async () => (await import("../screens/home/home-page-view")).HomePageView,
+  RightMenu: async () => (await import("../screens/home/right-menu-view")).RightMenuView,
+
+  Weeks: async () => (await import("../screens/programme/weeks-view")).WeeksView,
+
+  Course: async () => (await import("../screens/course/course-view")).CourseView,
+
+  Resource: async () => (await import("../screens/resource/resource-view")).ResourceView,
+
+  BookItem: async () => (await import("../screens/books/book-item-view")).BookItemView,
+
+  Practicequiz: async () => (await import("../screens/quiz/practice-quiz-view")).PracticequizView,
+
+  Certificatequiz: async () => (await import("../screens/exam/certificate-quiz-view")).CertificatequizView,
+
+  Mcq: async () => (await import("../screens/question/mcq-view")).McqView,
+  Truefalse: async () => (await import("../screens/question/true-false-view")).TruefalseView,
+
+  Report: async () => (await import("../screens/report/report-view")).ReportView,
 };
+
+type Registered = typeof VIEWCONFIG;
+declare module "../core/screens" {
+  interface Screens extends Registered {}
+}

@@ -4,13 +4,14 @@ import type { WorkoutRecord } from "../core/records";
 import { NO_QUESTIONS, QUIZ_ERROR_MESSAGE, TRY_LATER_ERROR } from "../edition/messages";
 import { OBJECT_QUIZ } from "../edition/words";
 import type { Id } from "../host/contract";
+import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import type { QuizRecord } from "../services/quiz/records";
 import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quiz-gate";
 
 /** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
 export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecord | undefined {
-  const quiz = CONTROLLER.getService("Quiz").getQuiz(url);
+  const quiz = getQuiz(url);
   if (typeof quiz !== "object") {
     alert(quiz === "error" ? QUIZ_ERROR_MESSAGE : (quiz ?? TRY_LATER_ERROR));
     return undefined;
@@ -21,7 +22,7 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
 
 /** Whether a quiz has questions and they can be had; tells it when not. */
 export function hasQuestions({ nid, changed }: QuizRecord): boolean {
-  const list = CONTROLLER.getService("Quiz").getQuestionsForQuiz(nid, changed);
+  const list = getQuestionsForQuiz(nid, changed);
   if (!list) alert(QUIZ_ERROR_MESSAGE);
   else if (list.question.length === 0) alert(NO_QUESTIONS);
   return !!list && list.question.length > 0;

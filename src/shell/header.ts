@@ -23,7 +23,7 @@ interface HeaderContext {
 }
 
 /** The common header with its actions. */
-export function renderHeader(screen: platformView, params?: unknown): void {
+export function renderHeader<P>(screen: platformView<P>, params: P): void {
   const title = screen.getTitle(params);
   drawHeader({ title });
   if (title === CATEGORY_PAGE_TITLE) hide("#back, #right-menu-notes");
@@ -41,7 +41,7 @@ export function drawHeader(context: HeaderContext = {}): void {
 let bodyTaps = new AbortController();
 
 /** Gives the header that stands its actions, and the page its taps on `onBodyClick`, in place of an earlier screen's. */
-export function bindHeader(screen: platformView): void {
+export function bindHeader(screen: platformView<unknown>): void {
   document.querySelector<HTMLElement>("#header_wrapper header")?.addEventListener("click", (event) => {
     const button = event.target instanceof Element ? event.target.closest("button") : null;
     if (button) ACTIONS[button.id]?.(event);

@@ -11,9 +11,11 @@ import { SERVICECONFIG } from "../registry/services";
 import { renderFooter } from "./footer";
 import { platformView } from "./platform-view";
 
+/** A name of this test's own, for a screen that takes a text or nothing. */
+const DEMO = "Demo" as "Weeks";
 let steps: string[] = [];
 
-class DemoView extends platformView {
+class DemoView extends platformView<string | undefined> {
   override getTitle(title = "Angles <i>and</i> turns"): string {
     return title;
   }
@@ -40,7 +42,7 @@ const isShown = (id: string): boolean => byId(id)?.closest(".hidden") === null;
 const tap = (id: string): void => byId(id)?.click();
 
 test("a screen is drawn from its header to its last styles; Back is the screen's", async () => {
-  await open("Demo");
+  await open(DEMO);
   expect(steps).toEqual(["content after Angles and turns", "styles"]);
   tap("back");
   expect(steps.at(-1)).toBe("back");
@@ -51,7 +53,7 @@ test.each([
   ["All Skills", false, true, false],
   ["Notes", true, false, true],
 ])("header of %j", async (title, back, menu, notes) => {
-  await open("Demo", title);
+  await open(DEMO, title);
   expect(["back", "right-menu-icon", "search_wrapper"].map(isShown)).toEqual([back, menu, menu]);
   if (menu) tap("right-menu-icon");
   else byId("right-menu-wrapper")?.classList.remove("hidden");
@@ -59,8 +61,8 @@ test.each([
 });
 
 test("a tap on the icon opens the menu, a tap anywhere closes it, and so does Back", async () => {
-  await open("Demo");
-  await open("Demo");
+  await open(DEMO);
+  await open(DEMO);
   tap("right-menu-icon");
   expect(isShown("right-menu-wrapper")).toBe(true);
   tap("content_wrapper");
@@ -74,7 +76,7 @@ test("a tap on the icon opens the menu, a tap anywhere closes it, and so does Ba
 });
 
 test("Enter searches for what the box holds once the keyboard has gone; Back closes the box", async () => {
-  await open("Demo");
+  await open(DEMO);
   tap("search_icon");
   const box = byId<HTMLInputElement>("search_text");
   if (!box) throw new Error("no search box");
@@ -93,7 +95,7 @@ test("Enter searches for what the box holds once the keyboard has gone; Back clo
 });
 
 test("the tabs lead to their screens; without workouts two of them stay", async () => {
-  await open("Demo");
+  await open(DEMO);
   CONTROLLER.setVariable("activeModule", "M2");
   tap("resume_icon");
   expect(byId("resume_icon")?.classList.contains("active_item")).toBe(true);
@@ -109,7 +111,7 @@ test("the tabs lead to their screens; without workouts two of them stay", async 
 });
 
 test("a reset asks first, needs the network and leaves nothing on the phone", async () => {
-  await open("Demo");
+  await open(DEMO);
   phone.online = false;
   tap("right-menu-delete-db");
   expect(document.querySelector("dialog")?.textContent).toContain("Internet is required.");
@@ -130,7 +132,7 @@ test.each([
   const stored = [{ nid: "1", title: "Basic" }];
   saveRecord("userproducts", "5", stored);
   state.DATABASE_DOWNLOADED = true;
-  await open("Demo");
+  await open(DEMO);
   byId("right-menu-wrapper")?.insertAdjacentHTML("beforeend", `<button id="right-menu-upgrade-user"></button>`);
   answer("/api/getuserproducts", products, status);
   tap("right-menu-upgrade-user");

@@ -8,8 +8,8 @@ import { checkNotifications } from "./notifications";
 import { closeRightMenu } from "./right-menu";
 
 /** The base of most screens: header, footer and content are drawn in this order, and a screen replaces what differs. */
-export class platformView extends View {
-  override render(params?: unknown): void {
+export class platformView<P = void> extends View<P> {
+  override render(params: P): void {
     endQuizRoom();
     this.renderHeader(params);
     this.renderFooter();
@@ -22,7 +22,7 @@ export class platformView extends View {
     this.setCustomStyles(params);
   }
 
-  renderHeader(params?: unknown): void {
+  renderHeader(params: P): void {
     renderHeader(this, params);
   }
 
@@ -31,15 +31,15 @@ export class platformView extends View {
   }
 
   /** Draws the screen's body into `#content_wrapper`. */
-  renderContent(_params?: unknown): void {
+  renderContent(_params: P): void {
     throw new Error(`${CONTROLLER.targetViewname} draws no content`);
   }
 
   /** The last step, after everything stands. */
-  setCustomStyles(_params?: unknown): void {}
+  setCustomStyles(_params: P): void {}
 
   /** The header's title, as markup. */
-  getTitle(_params?: unknown): string {
+  getTitle(_params: P): string {
     return "";
   }
 

@@ -7,6 +7,8 @@ import { CHAMP_QUIZ_END_DATE_ERROR_MESSAGE, QUIZ_END_DATE_ERROR_MESSAGE } from "
 import { switches } from "../edition/switches";
 import type { Id } from "../host/contract";
 import { isFileAvailable } from "../services/files/availability";
+import { getQuizAttempts, getQuizAttemptsinOffline } from "../services/quiz/attempt-calls";
+import { getQuiz } from "../services/quiz/quiz-data";
 
 /**
  * Whether an activity may be opened now: false after telling why not. An olympiad outside its time gets the message
@@ -18,7 +20,7 @@ export function isQuizViewable({
 }: Pick<ActivityRecord, "nid" | "changed">): boolean | typeof CHAMP_QUIZ_END_DATE_ERROR_MESSAGE | undefined {
   return guarded("isQuizViewable", () => {
     const file = isFileAvailable(nid, changed, "", "quiz");
-    const quiz = CONTROLLER.getService("Quiz").getQuiz(nid);
+    const quiz = getQuiz(nid);
     if (typeof quiz === "object" && isClosed(quiz)) {
       if (CONTROLLER.getVariable("previousView") === "Championship") return CHAMP_QUIZ_END_DATE_ERROR_MESSAGE;
       return refuse(QUIZ_END_DATE_ERROR_MESSAGE);
@@ -50,8 +52,7 @@ function isClosed({ nid, takes, quiz_always, quiz_open, quiz_close }: ActivityRe
 
 /** How often the user has taken an activity; undefined when the portal doesn't tell. */
 export function attemptsAt(nid: Id): number | undefined {
-  const service = CONTROLLER.getService("Quiz");
-  if (!Platform.getNetworkState()) return service.getQuizAttemptsinOffline(nid);
-  const reply = service.getQuizAttempts(nid);
+  if (!Platform.getNetworkState()) return getQuizAttemptsinOffline(nid);
+  const reply = getQuizAttempts(nid);
   return typeof reply === "object" ? reply.attempts.total_attempts : undefined;
 }

@@ -5,12 +5,12 @@ import type { GroupRecord } from "../../core/records";
 import { saveRecord, storedRecord, storedRecords } from "../../core/store";
 import { View } from "../../core/view";
 import { API_VERSION } from "../../edition/words";
+import { setBootstrapStatus } from "../../services/catalog/bootstrap-status";
 import {
   downloadAllCategories,
   downloadAllGroups,
   downloadAllLanguages,
   downloadAllQuiz,
-  setBootstrapStatus,
 } from "../../services/sync/bootstrap";
 
 /** The first download from the network: the content of the user's groups, one after the other, under the wait dialog. */

@@ -23,7 +23,7 @@ interface ErrorPageParams {
 }
 
 /** Stands in for the app when it can't go on as usual. */
-export class ErrorView extends platformView {
+export class ErrorView extends platformView<ErrorPageParams> {
   override renderFooter(): void {}
 
   override renderContent(params: ErrorPageParams): void {

@@ -4,7 +4,7 @@ import { whenTapped } from "../../core/dom";
 import { platformView } from "../../shell/platform-view";
 
 /** Tells why a sign-in on the portal's own page wasn't accepted. */
-export class SamlErrorView extends platformView {
+export class SamlErrorView extends platformView<string> {
   override renderHeader(): void {}
 
   override renderFooter(): void {}

@@ -34,7 +34,7 @@ export interface BookOpenParams extends WorkoutRecord {
 }
 
 /** A PDF over the whole page. */
-export class BookItemView extends platformView {
+export class BookItemView extends platformView<BookOpenParams> {
   override render(book: BookOpenParams): void {
     const { title, page = "" } = book;
     const address = withQuery("pdfviewer.html", { serverurl: sourceOf(book), doctitle: title, page });

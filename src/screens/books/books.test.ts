@@ -19,7 +19,15 @@ afterEach(() => vi.restoreAllMocks());
 
 async function read(more: Partial<BookOpenParams> = {}): Promise<string> {
   const record = readRecord<WorkoutRecord>("workout", WORKSHEET);
-  await open("BookItem", { ...record, courseid: "22", chapterid: "221", ...more });
+  await open("BookItem", {
+    nid: WORKSHEET,
+    title: "",
+    type: "Document",
+    ...record,
+    courseid: "22",
+    chapterid: "221",
+    ...more,
+  });
   return getUrlVars(byId<HTMLIFrameElement>("ebookview-frame")?.getAttribute("src") ?? "", "serverurl") ?? "";
 }
 
@@ -39,7 +47,7 @@ test("reading is remembered from the opening to the leaving, which leads back to
   await read({ updateVideoViewHistory: "false" });
   expect(write).not.toHaveBeenCalled();
   await read();
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   CONTROLLER.onBack();
   await vi.waitUntil(() => loadView.mock.calls.length > 0);
   expect(loadView).toHaveBeenCalledWith("Course", "22");
@@ -58,8 +66,8 @@ test("reading is remembered from the opening to the leaving, which leads back to
 test("a document that a link has opened without a place leads home", async () => {
   await read();
   CONTROLLER.setVariable("activecourseid", "");
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   CONTROLLER.onBack();
   await vi.waitUntil(() => loadView.mock.calls.length > 0);
-  expect(loadView).toHaveBeenCalledWith("HomePage", "71");
+  expect(loadView).toHaveBeenCalledWith("HomePage", undefined);
 });

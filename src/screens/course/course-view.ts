@@ -20,7 +20,7 @@ import { type PathNode, workoutPosition } from "./path";
 import { getResourcesWithChapter } from "./workouts";
 
 /** One sub-skill: its workouts are the steps of a path that the student climbs. */
-export class CourseView extends platformView {
+export class CourseView extends platformView<Id> {
   override renderHeader(courseid: Id): void {
     super.renderHeader(courseid);
     if (switches.NOTES_DISABLE === "true") hide("#right-menu-notes");

@@ -71,7 +71,7 @@ test.each([
   saveTree({ skill: "71", subskill: "77", module: "78" });
   CONTROLLER.setVariable("activeModule", "M1");
   await open("Course", course);
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   await vi.waitUntil(message);
   expect(message()).toBe(text);
   expect(loadView).toHaveBeenCalledWith("Weeks", "M1");
@@ -90,7 +90,7 @@ test.each([
 ])("in sub-skill %s a tap on workout %s, network %s, leads to: %s", async (course, workout, online, result) => {
   await openPath(course);
   phone.online = online;
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   byId(`resource_${workout}`)?.click();
   await vi.waitUntil(() => loadView.mock.calls.length > 0 || message());
   await vi.waitUntil(() => phone.shown.progress === undefined);
@@ -140,7 +140,7 @@ test("the path is where it was left after a workout", async () => {
   await openPath();
   const content = byId("content_wrapper");
   if (content) content.scrollTop = 120;
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   byId("resource_22101")?.click();
   expect(state.SCROLL_POSITION).toBe(120);
   await vi.waitUntil(() => loadView.mock.calls.length > 0);

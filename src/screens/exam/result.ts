@@ -5,7 +5,6 @@ import { all, hide } from "../../core/dom";
 import { stopQuizTimer } from "../../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../../edition/messages";
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
-import type { ReportView } from "../report/report-view";
 import type { CertificatequizView } from "./certificate-quiz-view";
 
 /** Leads from a finished attempt to whatever shows its result. */
@@ -27,7 +26,7 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
 export function showResult(screen: CertificatequizView): void {
   const place = document.querySelector(quizArea());
   CONTROLLER.setVariable("hidetemplatemessage", "");
-  CONTROLLER.loadChildView<ReportView>("Report", (report) => {
+  CONTROLLER.loadChildView("Report", (report) => {
     if (place?.isConnected) report.renderCertificateReport({ report: screen.allQuestions });
   });
 }

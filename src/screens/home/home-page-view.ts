@@ -25,7 +25,7 @@ import {
 } from "./learning-path";
 
 /** The student's home and the root of the navigation. */
-export class HomePageView extends platformView {
+export class HomePageView extends platformView<"true" | undefined> {
   private paths: LearningPathRecord[] = [];
   private active?: LearningPathRecord;
 

@@ -194,7 +194,7 @@ describe("a tap on a card", () => {
     answer("/api/getquestionsforactivity", [{ nid: "1", type: "truefalse", title: "", body: "", locale: {} }]);
   };
   const opened = async (): Promise<unknown[]> => {
-    const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+    const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
     tap("#week1");
     await vi.waitUntil(() => phone.shown.progress === undefined);
     const calls = load.mock.calls.flat();

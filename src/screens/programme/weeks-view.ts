@@ -21,7 +21,7 @@ import { divideModuleWise, type ModuleSplit } from "./modules";
 import { openSubskill } from "./open-subskill";
 
 /** The weekly programme: one module of the active learning path at a time. */
-export class WeeksView extends platformView {
+export class WeeksView extends platformView<string | undefined> {
   /** Built once: the arrows only choose another module. */
   private split?: ModuleSplit;
 

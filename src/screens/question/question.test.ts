@@ -27,7 +27,7 @@ const quizAttrs = { nid: "7", type: "practice", quiz_result: { result_id: "temp_
 
 async function draw(params: Partial<QuestionViewParams>): Promise<QuestionView> {
   let shown: QuestionView | undefined;
-  CONTROLLER.loadChildView<QuestionView>("Mcq", (view) => {
+  CONTROLLER.loadChildView("Mcq", (view) => {
     view.renderContent({
       quiz: question,
       index: 0,

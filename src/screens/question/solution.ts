@@ -22,7 +22,7 @@ export function openSolution(solution: Solution, contested?: Contested): void {
     groupid: CONTROLLER.getVariable("activegroupid"),
     chapterid: openedIn("chapterid"),
     courseid: openedIn("courseid"),
-    resourceid: solution.clipping_nid,
+    resourceid: solution.clipping_nid ?? "",
     solution_embed: true,
     solutionDuration: solution.duration,
     type: solution.type === "Document" ? OBJECT_BOOK : OBJECT_VIDEO,

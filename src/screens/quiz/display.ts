@@ -51,7 +51,7 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
 const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table";
 
 /** Question types and their views; multiple choice takes the rest. */
-const QUESTION_VIEWS: Record<string, string> = {
+const QUESTION_VIEWS: Record<string, "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer"> = {
   truefalse: "Truefalse",
   matching: "Match",
   short_answer: "ShortAnswer",
@@ -81,7 +81,7 @@ export function renderQuestion(screen: QuizView, type = false, showuseranswer = 
     questiontype: question.questiontype,
     ...languageOf(screen, question),
   };
-  CONTROLLER.loadChildView<QuestionView>(QUESTION_VIEWS[question.questiontype] ?? "Mcq", (view) => {
+  CONTROLLER.loadChildView(QUESTION_VIEWS[question.questiontype] ?? "Mcq", (view) => {
     if (place.isConnected) screen.renderView(type, view, params, showuseranswer);
   });
 }

@@ -53,7 +53,7 @@ export function gobackToPreviousView(searchtext: string | undefined, courseid: I
     from.championship,
     from.report,
     from.practiceWorkouts,
-    { when: true, view: "Course", params: courseid || CONTROLLER.getVariable("activecourseid") },
+    { when: true, view: "Course", params: courseid || (CONTROLLER.getVariable("activecourseid") ?? "") },
   ]);
   if (view === "ChallengeTab") Client.showProgressBar("Loading...");
   if (view === "Report") CONTROLLER.setVariable("attemptsmessage", true);

@@ -191,7 +191,7 @@ test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>
   ["Course", {}, {}, "21"],
 ])("Back leads to %s after %j", async (view, before, after, params) => {
   await begin(quizCalled("Name the fraction"));
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   CONTROLLER.setVariables({ ...NOTHING, activecourseid: "21", ...before });
   screen().QuizOnBack();
   expect(loadView).toHaveBeenCalledWith(view, params);

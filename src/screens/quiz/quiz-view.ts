@@ -33,7 +33,7 @@ import {
 } from "./submit";
 
 /** The engine of every screen on which a quiz is taken. Each operation lives in the module of its subject. */
-export class QuizView extends View {
+export class QuizView extends View<QuizLaunchParams> {
   readonly quiz = CONTROLLER.getService("Quiz");
   readonly course = CONTROLLER.getService("Course");
 

@@ -1,23 +1,21 @@
 import type { Clearable } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
+import type { Destination, ScreenName } from "../../core/screens";
 
 /** A screen that the way back from a quiz may lead to. */
-export interface Route {
+export type Route = Destination & {
   when: boolean;
-  view: string;
-  params?: unknown;
   /** What the blackboard then forgets. */
   clears?: Clearable[];
-}
+};
 
 /** Opens the first screen whose condition holds, and tells its name. */
-export function follow(routes: Route[]): string | undefined {
+export function follow(routes: Route[]): ScreenName | undefined {
   const route = routes.find(({ when }) => when);
   if (!route) return undefined;
-  const { view, params, clears = [] } = route;
-  CONTROLLER.loadView(view, params);
-  for (const name of clears) CONTROLLER.setVariable(name, "");
-  return view;
+  CONTROLLER.goTo(route);
+  for (const name of route.clears ?? []) CONTROLLER.setVariable(name, "");
+  return route.view;
 }
 
 /** The quiz was opened from a report or a summary, whose page still stands. */
@@ -31,6 +29,7 @@ type Origin =
 /** The screens from which quizzes are opened. Each way back asks for them in an order of its own. */
 export function origins(searchtext = ""): Record<Origin, Route> {
   const previous = CONTROLLER.getVariable("previousView");
+  const report = CONTROLLER.getVariable("ReportParams");
   return {
     allQuizzes: {
       when: CONTROLLER.getVariable("listallquizzes") === "true",
@@ -57,12 +56,9 @@ export function origins(searchtext = ""): Record<Origin, Route> {
       clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],
     },
     championship: { when: previous === "Championship", view: "Championship" },
-    report: {
-      when: isFromReport(),
-      view: "Report",
-      params: CONTROLLER.getVariable("ReportParams"),
-      clears: ["previousView"],
-    },
+    report: report
+      ? { when: isFromReport(), view: "Report", params: report, clears: ["previousView"] }
+      : { when: false, view: "HomePage" },
     practiceWorkouts: { when: CONTROLLER.getVariable("viziThing") === "true", view: "Vizi" },
   };
 }

@@ -58,10 +58,9 @@ export async function reportRender(screen: QuizView, action?: boolean): Promise<
 
 /** Draws the report of the latest attempt in the quiz's place. */
 export function showReport({ allQuestions }: QuizView): void {
-  const replace_item = quizArea();
-  const place = document.querySelector(replace_item);
+  const place = document.querySelector(quizArea());
   CONTROLLER.loadChildView("Report", (report) => {
-    if (place?.isConnected) report.render({ report: allQuestions, replace_item, replace: true });
+    if (place?.isConnected) report.render({ report: allQuestions });
   });
 }
 

@@ -7,3 +7,11 @@ export interface ReportViewParams {
   /** Attempts made before this one; the quiz's own number when absent. */
   attempts?: number;
 }
+
+declare module "../../core/blackboard" {
+  interface Blackboard {
+    /** The report that was shown last, and a series' report that is to come. */
+    ReportParams: ReportViewParams;
+    quizreport: ReportViewParams & { show_results?: number | string };
+  }
+}

@@ -7,7 +7,7 @@ import type { ReportViewParams } from "./params";
 import { renderContent } from "./quiz-report";
 
 /** The result of an attempt. Each operation lives in the module of its subject. */
-export class ReportView extends View {
+export class ReportView extends View<ReportViewParams> {
   /** Marks and percentage stay away: the quiz's own text tells them, or its answers were put right on the way. */
   hide_score_widget = false;
 

@@ -110,7 +110,7 @@ test.each<[view: string, known: Partial<Blackboard>, params: unknown]>([
 ])("the report's way back leads to %s", (view, known, params) => {
   const nothing = { previousView: "", activesearchtext: "", viziThing: "", notificationType: "" } as const;
   CONTROLLER.setVariables({ ...nothing, ...known });
-  const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   gobackToPreviousView(known.activesearchtext ?? "", "23");
   expect(load.mock.calls).toEqual([[view, params]]);
   load.mockRestore();

@@ -35,3 +35,10 @@ export function scoreTiles({ type, show_results }: TakenQuiz): Tile[] | undefine
   ];
   return tiles.flatMap(([name, text, value]) => ((card[name] ?? "") === "" ? [] : { text, value: String(value) }));
 }
+
+declare module "../../core/blackboard" {
+  interface Blackboard {
+    /** How an attempt in a series stands beside those of others, or what went wrong. */
+    ScoreCardReport: { quiz?: ScoreCard } | string | false;
+  }
+}

@@ -1,8 +1,8 @@
 import { CONTROLLER } from "../../core/controller";
 import { rebuildPage, whenTurned } from "../../core/dom";
+import type { Destination } from "../../core/screens";
 import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
-import type { Id } from "../../host/contract";
 import type { ResourceView } from "./resource-view";
 
 /** Closes the item and notes what was seen of it. */
@@ -30,12 +30,12 @@ export function goBack(): void {
     openOrigin();
   } else if (previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true") {
     CONTROLLER.setVariable("myactivity", "");
-    open("MyActivities");
+    open({ view: "MyActivities" });
   } else if (previous === "SubscribedCategories" && !CONTROLLER.getVariable("activecatid")) {
-    open("SubscribedCategories", "");
+    open({ view: "SubscribedCategories", params: "" });
   } else if (previous === "Vizi") {
     CONTROLLER.setVariable("previousView", "");
-    open("Vizi");
+    open({ view: "Vizi" });
   } else {
     openOrigin();
   }
@@ -47,20 +47,20 @@ export function openOrigin(): void {
   const skill = CONTROLLER.getVariable("activecatid");
   const subskill = CONTROLLER.getVariable("activecourseid");
   CONTROLLER.setVariable("activesearchtext", "");
-  if (search) open("Search", search);
-  else if (!skill) open("AllSubjects");
-  else if (!subskill) open("Category", skill);
-  else open("Course", subskill);
+  if (search) open({ view: "Search", params: search });
+  else if (!skill) open({ view: "AllSubjects" });
+  else if (!subskill) open({ view: "Category", params: skill });
+  else open({ view: "Course", params: subskill });
 }
 
 /** A screen that this edition lacks gives way to home: an item must never be without a way back. */
-function open(view: string, params?: Id): void {
-  CONTROLLER.loadView(CONTROLLER.hasView(view) ? view : "HomePage", params);
+function open(destination: Destination): void {
+  CONTROLLER.goTo(CONTROLLER.hasView(destination.view) ? destination : { view: "HomePage" });
 }
 
 /** Back to the sub-skill, after an item that opens outside the app. */
 export function loadCoursePage(): void {
   disableZoom();
   rebuildPage();
-  whenTurned("portrait", () => CONTROLLER.loadView("Course", CONTROLLER.getVariable("activecourseid")));
+  whenTurned("portrait", () => CONTROLLER.loadView("Course", CONTROLLER.getVariable("activecourseid") ?? ""));
 }

@@ -26,3 +26,10 @@ export interface ResourceOpenParams {
   /** "false": this opening isn't recorded. */
   updateVideoViewHistory?: string;
 }
+
+declare module "../../core/state" {
+  interface State {
+    /** What the resource screen was opened with. */
+    RESOURCE_PARAMS?: ResourceOpenParams;
+  }
+}

@@ -7,7 +7,7 @@ import { checkInternet } from "./online";
 import type { ResourceOpenParams } from "./params";
 
 /** One item of the content tree: a video, a document, a package, an activity. Each operation lives in the module of its subject. */
-export class ResourceView extends platformView {
+export class ResourceView extends platformView<ResourceOpenParams> {
   /** The solution of a question leaves the quiz below it as it stands. */
   override render(params: ResourceOpenParams): void {
     if (params.solution_embed) this.renderContent(params);

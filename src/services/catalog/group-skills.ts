@@ -7,7 +7,7 @@ import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { OBJECT_CATEGORY, OBJECT_GROUP, OBJECT_PRESET } from "../../edition/words";
 import type { Id, RelationSpec } from "../../host/contract";
-import { setBootstrapStatus } from "../sync/bootstrap";
+import { setBootstrapStatus } from "./bootstrap-status";
 import { saveTrimmed } from "./trim";
 
 /**

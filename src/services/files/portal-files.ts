@@ -16,6 +16,14 @@ import { isPdf } from "./kinds";
 /** Rendition to address; documents have "original". */
 export type ResourceAddresses = Record<string, string>;
 
+declare module "../../core/blackboard" {
+  interface Blackboard {
+    /** The portal's addresses of an item's file, and the item. */
+    activeresourcepath: ResourceAddresses;
+    activeresourcepathof: Id;
+  }
+}
+
 /**
  * Asks the portal whether the user may open an item. 200: yes, and its addresses are kept as `activeresourcepath`;
  * 401: not subscribed; 403: the session is over; 404: there is nothing to download. Nothing when no reply came.

@@ -1,4 +1,5 @@
 import { retry } from "../../core/retry";
+import { setBootstrapStatus } from "../catalog/bootstrap-status";
 import * as bootstrap from "./bootstrap";
 
 /** The "Bootstrap" service: fills the phone's store from the portal, group by group, one request after the other. */
@@ -18,5 +19,5 @@ export class BootstrapService {
   getAllActivities = bootstrap.getAllActivities;
   getQuestionsForQuiz = bootstrap.getQuestionsForQuiz;
   retry = retry;
-  setBootstrapStatus = bootstrap.setBootstrapStatus;
+  setBootstrapStatus = setBootstrapStatus;
 }

@@ -17,7 +17,7 @@ import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { BOOTSTRAP_QUIZ_LIMIT, OBJECT_PRESET, RESOURCE_FORMAT } from "../../edition/words";
-import type { BootstrapStatus } from "../../host/contract";
+import { setBootstrapStatus } from "../catalog/bootstrap-status";
 import { saveTrimmed } from "../catalog/trim";
 
 export function downloadAllLanguages(): void {
@@ -157,12 +157,6 @@ export function getQuestionsForQuiz(activityId: string): { question: unknown[] }
   return guarded("getQuestionsForQuiz", () =>
     JSON.parse(Platform.getRelatedObjects("activity", activityId, "question")),
   );
-}
-
-/** Notes how far the phone's content is and, when a group is given, the group's. */
-export function setBootstrapStatus(status: BootstrapStatus, group?: GroupRecord): void {
-  Platform.setBootstrapStatus(status);
-  if (group) saveTrimmed("group_bootstrap", group.nid, { ...group, bootstrapStatus: status });
 }
 
 /**

@@ -1,0 +1,41 @@
+import { CONTROLLER } from "../core/controller";
+import { edition } from "../edition/edition";
+import { GENERIC_MENU, GENERIC_SWITCHES, GENERIC_TILES, GENERIC_VALUES } from "../edition/generic";
+import { HOMEPAGEDATA, HOMEPAGEHEADERDATA } from "../edition/home";
+import { switches } from "../edition/switches";
+import { SERVICECONFIG } from "./services";
+import { VIEWCONFIG } from "./views";
+
+/** The screens that the generic edition adds, and those that it has in place of the shipped ones. */
+const GENERIC_VIEWS = {
+  // Account
+  // Home and its lists
+  // Progress and practice
+  // Catalog
+  // Items and videos
+  // Test series and tasks
+  // Challenges
+  // Forum, blogs and webinars
+  // From phone to phone
+};
+
+const GENERIC_SERVICES = {};
+
+/** Lays the generic edition over the shipped one. */
+export function loadGenericEdition(): void {
+  Object.assign(switches, GENERIC_SWITCHES);
+  Object.assign(edition, GENERIC_VALUES);
+  HOMEPAGEDATA.data = [...HOMEPAGEDATA.data, ...GENERIC_TILES];
+  HOMEPAGEHEADERDATA.data = [...HOMEPAGEHEADERDATA.data, ...GENERIC_MENU];
+  CONTROLLER.loadConfig({ ...SERVICECONFIG, ...GENERIC_SERVICES }, { ...VIEWCONFIG, ...GENERIC_VIEWS });
+}
+
+// A name that both editions have keeps the type of the shipped class.
+type AddedViews = Omit<typeof GENERIC_VIEWS, keyof typeof VIEWCONFIG>;
+type AddedServices = Omit<typeof GENERIC_SERVICES, keyof typeof SERVICECONFIG>;
+declare module "../core/screens" {
+  interface Screens extends AddedViews {}
+}
+declare module "../core/controller" {
+  interface Services extends AddedServices {}
+}

@@ -1,0 +1,9 @@
+import type { GroupRecord } from "../../core/records";
+import type { BootstrapStatus } from "../../host/contract";
+import { saveTrimmed } from "./trim";
+
+/** Notes how far the phone's content is and, when a group is given, the group's. */
+export function setBootstrapStatus(status: BootstrapStatus, group?: GroupRecord): void {
+  Platform.setBootstrapStatus(status);
+  if (group) saveTrimmed("group_bootstrap", group.nid, { ...group, bootstrapStatus: status });
+}
