@@ -1,47 +1,42 @@
 import type { LearningPathRecord } from "../host/contract";
 
-/** What a tap on a menu entry runs. */
-export type MenuAction =
-  | "renderProgramSchedule"
-  | "renderMidTermReports"
-  | "renderFaqView"
-  | "renderWebinar"
-  | "renderNotificationView"
-  | "renderChangePasswordView"
-  | "renderInvite"
-  | "updateContent"
-  | "resetApp"
-  | "reportIssue"
-  | "renderInfoList"
-  | "loadSigninPage";
-
-/** What a tap on a tile runs. */
-export type HomeAction =
-  | MenuAction
+/** What a tap on a tile or menu entry runs: a key into the home page's table of openers. */
+export type Opener =
   | "renderWeeks"
   | "renderDashboardWeeks"
   | "renderChampionship"
   | "renderChallengeTab"
   | "renderRaduzView"
+  | "renderViziView"
+  | "renderWebinar"
+  | "renderProgramSchedule"
+  | "renderMidTermReports"
+  | "renderNotificationView"
+  | "renderFaqView"
   | "renderMyprofileView"
   | "renderMyBadges"
-  | "renderMyPoints"
   | "renderRedeemPage"
-  | "renderViziView";
+  | "renderChangePasswordView"
+  | "renderInvite"
+  | "updateContent"
+  | "reportIssue"
+  | "resetApp"
+  | "loadSigninPage";
 
-export interface HomeTile {
+/** Screens that open without a check or a parameter, and so need no opener. */
+type PlainView = "MyPoints" | "InfoList";
+
+export type HomeTile = {
   /** Label, and the name under which a programme hides the tile. */
   text: string;
   icon: string;
   id?: string;
-  onclick: HomeAction;
-}
+} & ({ onclick: Opener; view?: undefined } | { view: PlainView; onclick?: undefined });
 
-export interface HomeMenuEntry extends HomeTile {
-  onclick: MenuAction;
+export type HomeMenuEntry = HomeTile & {
   /** Name under which a programme hides the entry; one without always shows. */
   menu_text?: string;
-}
+};
 
 const tiles: HomeTile[] = [
   { text: "My Workouts", icon: "../images/button-skills.png", onclick: "renderWeeks" },
@@ -58,7 +53,7 @@ const tiles: HomeTile[] = [
   },
   { text: "FAQ", icon: "../images/button-faq.png", onclick: "renderFaqView" },
   { text: "My Badges", icon: "../images/button-badges.png", onclick: "renderMyBadges" },
-  { text: "My Points", icon: "../images/button-mypoints.png", onclick: "renderMyPoints" },
+  { text: "My Points", icon: "../images/button-mypoints.png", view: "MyPoints" },
   { text: "Redeem Points", icon: "../images/button-redeem.png", onclick: "renderRedeemPage" },
   { text: "Mid-Term Reports", icon: "../images/button-reports.png", onclick: "renderMidTermReports" },
   { text: "Program Schedule", icon: "../images/button_program.png", onclick: "renderProgramSchedule" },
@@ -119,7 +114,7 @@ const menu: HomeMenuEntry[] = [
     icon: "../images/report_issue.png",
     onclick: "reportIssue",
   },
-  { text: "About Us", menu_text: "About Us", id: "about_us", icon: "../images/about.png", onclick: "renderInfoList" },
+  { text: "About Us", menu_text: "About Us", id: "about_us", icon: "../images/about.png", view: "InfoList" },
   { text: "Logout", menu_text: "Logout", id: "Logout", icon: "../images/logout.png", onclick: "loadSigninPage" },
 ];
 

@@ -68,7 +68,7 @@ function showDrawing(photo: HTMLImageElement): void {
   photo.parentElement?.classList.add("drawn");
 }
 
-function renderMyprofileView(): void {
+export function renderMyprofileView(): void {
   withProgress("Loading", () => {
     const { username = "", email } = state.OBJECT_USER_DATA ?? {};
     const profile = getUserInfo(username, email);
@@ -77,7 +77,7 @@ function renderMyprofileView(): void {
   });
 }
 
-function renderMyBadges(): void {
+export function renderMyBadges(): void {
   withProgress("Loading", () => {
     const badges = getUserBadge();
     if (badges === GET_USER_INFO_FAILURE) callAccessDenied();
