@@ -1,0 +1,45 @@
+import "./templates/iframereports.hbs";
+import "./framed-page.css";
+import { logFailure } from "../core/log";
+import { getLoginRedirectUrl, portalAddress, type Query } from "../core/portal";
+import { renderTemplate } from "../core/templates";
+
+interface Frame {
+  /** What a screen reader calls it. */
+  title: string;
+  id?: string;
+  /** The phone's indicator stands until the page has come, at the longest for so many milliseconds. */
+  wait?: number;
+}
+
+/** Fills the content area with a page of the portal, as the signed-in user sees it. */
+export function showPortalPage(path: string, query: Query, frame: Frame): void {
+  showFrame(() => getLoginRedirectUrl(portalAddress(path, query)), frame);
+}
+
+/** The same for any address. When it can't be had, the content stays as it is and no indicator is left. */
+export function showFrame(address: () => string, { title, id, wait }: Frame): void {
+  try {
+    renderTemplate("iframereports", { resourcepath: address(), title, id }, "#content_wrapper", true);
+  } catch (failure) {
+    logFailure("showFrame", failure);
+    Client.closeProgressBar();
+    return;
+  }
+  const frame = document.querySelector(".reports_content_iframe");
+  const sign = frame?.previousElementSibling;
+  frame?.addEventListener("load", () => sign?.remove());
+  if (frame && wait) waitFor(frame, wait);
+  else Client.closeProgressBar();
+}
+
+function waitFor(frame: Element, longest: number): void {
+  Client.showProgressBar("Loading");
+  const close = () => {
+    clearTimeout(limit);
+    frame.removeEventListener("load", close);
+    Client.closeProgressBar();
+  };
+  const limit = setTimeout(close, longest);
+  frame.addEventListener("load", close);
+}
