@@ -4,6 +4,7 @@ import type { Id } from "../../host/contract";
 import { showAttempt } from "../../services/quiz/answers";
 import type { QuizAttemptsReply, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries } from "../../shell/quiz-place";
+import { exitFromQuiz } from "../quiz/leave";
 import { type AttemptCount, loadQuestions } from "../quiz/start";
 import type { CertificatequizView } from "./certificate-quiz-view";
 import { showResult } from "./result";
@@ -13,13 +14,13 @@ type Attempt = QuizAttemptsReply["quiz_attempt_data"][number];
 /** Starts an attempt, goes on with the one that the portal has open, or shows the last result when none is left. */
 export function checkOnAttempts(screen: CertificatequizView, quiz_attempts: AttemptCount, nid: Id): void {
   if (quiz_attempts === ERROR_MESSAGE) {
-    screen.exitFromQuiz(ERROR_MESSAGE);
+    exitFromQuiz(screen, ERROR_MESSAGE);
     return;
   }
   const list = typeof quiz_attempts === "object" ? quiz_attempts.attempts : undefined;
   const open = list && openAttempt(list);
-  if (open && !screen.isQuizAttemptOnSameDevice(open)) {
-    screen.exitFromQuiz(QUIZ_ALREADY_STARTED_MSG);
+  if (open && !isQuizAttemptOnSameDevice(open)) {
+    exitFromQuiz(screen, QUIZ_ALREADY_STARTED_MSG);
     return;
   }
   const quiz = screen.allQuestions;

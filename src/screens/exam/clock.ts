@@ -16,7 +16,7 @@ export function setClock(screen: CertificatequizView): void {
 
 export function startClock(screen: CertificatequizView): void {
   stopQuizTimer();
-  if (screen.MAX_TIME !== null) state.QUIZ_TIMER = setInterval(() => screen.countDown(), 1000);
+  if (screen.MAX_TIME !== null) state.QUIZ_TIMER = setInterval(() => countDown(screen), 1000);
 }
 
 /** One second has passed. */
@@ -44,9 +44,4 @@ function isOver({ quiz_close, quiz_always, attempt_expired_quiz }: QuizRecord): 
   const end = Number(quiz_close) || 0;
   if (end <= 1 || Number(quiz_always) === 1 || Number(attempt_expired_quiz) === 1) return false;
   return end < Math.round(getSyncedServerTime() / 1000);
-}
-
-export function timeTaken({ currentQuestionView }: CertificatequizView): number {
-  const start = currentQuestionView?.start_time ?? getSyncedServerTime();
-  return Math.round((getSyncedServerTime() - start) / 1000);
 }

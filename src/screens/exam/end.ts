@@ -7,24 +7,26 @@ import { renderTemplate } from "../../core/templates";
 import { QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
+import { exitFromQuiz } from "../quiz/leave";
 import { closeQuestionList } from "../quiz/navigation";
+import { containsSkip, getResultsLength, quizResultSave } from "../quiz/submit";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
-import { isCutOff, keep, mustWait, takeAnswer } from "./navigation";
-import { alertBeside } from "./result";
+import { getSelectedModeQuestions, isCutOff, keep, mustWait, takeAnswer } from "./navigation";
+import { alertBeside, QuizCertificateSubmit } from "./result";
 import { showTime } from "./time-left";
 
 /** Keeps the answer on screen, unless `action` is false, and shows the summary that comes before the submit. */
 export function quizEnd(screen: CertificatequizView, action?: boolean): void {
   if (mustWait()) return;
   if (action !== false) keep(screen, takeAnswer(screen));
-  if (isComplete(screen)) screen.quizReportShow();
+  if (isComplete(screen)) quizReportShow(screen);
 }
 
 /** False, with a message, while a quiz that wants every question answered lacks an answer. */
 export function isComplete(screen: CertificatequizView): boolean {
   const { all_questions_mandatory, questions } = screen.allQuestions;
   if (Number(all_questions_mandatory) !== 1) return true;
-  const fault = faultOfLastAnswer(screen) ?? (screen.containsSkip() ? QUIZ_SKIP_ERROR : undefined);
+  const fault = faultOfLastAnswer(screen) ?? (containsSkip(screen) ? QUIZ_SKIP_ERROR : undefined);
   if (!fault) return true;
   alert(fault);
   // A search that found no more questions had closed the way on.
@@ -41,7 +43,7 @@ export function isComplete(screen: CertificatequizView): boolean {
 
 /** One answer may still be missing: that of the question on screen. */
 function faultOfLastAnswer(screen: CertificatequizView): string | undefined {
-  const missing = screen.allQuestions.questions.length - screen.getResultsLength();
+  const missing = screen.allQuestions.questions.length - getResultsLength(screen);
   if (missing === 0) return undefined;
   if (missing > 1 || !screen.currentQuestionView || screen.isSummary) return QUIZ_SKIP_ERROR;
   const answer = takeAnswer(screen);
@@ -70,7 +72,7 @@ export function quizReportShow(screen: CertificatequizView): void {
   showTime(screen);
   whenTapped(`${area} .summary_choice`, ({ dataset }) => {
     screen.mode = dataset.mode as Mode;
-    screen.certificateRenderReport();
+    certificateRenderReport(screen);
   });
   whenTapped(`${area} .quiz_submit`, () => {
     if (!mustWait()) submit(screen);
@@ -88,7 +90,7 @@ const CHOICES: [mode: Mode, text: string][] = [
 export function certificateRenderReport(screen: CertificatequizView): void {
   screen.modeCount = 0;
   if (screen.mode === "none") screen.currentQuestionIndex = 0;
-  screen.getSelectedModeQuestions("next");
+  getSelectedModeQuestions(screen, "next");
   screen.flagCount = [];
   show(quizFooter());
   if (state.BREAK_MODE !== "true") show(".quiz_menu_button");
@@ -99,7 +101,7 @@ export function certificateRenderReport(screen: CertificatequizView): void {
 export function submitAtOnce(screen: CertificatequizView, refusal: string, message?: string): void {
   if (isCutOff()) {
     stopQuizTimer();
-    screen.exitFromQuiz(refusal);
+    exitFromQuiz(screen, refusal);
   } else {
     submit(screen, message);
   }
@@ -111,7 +113,7 @@ async function submit(screen: CertificatequizView, message?: string): Promise<vo
   if (screen.allQuestions.isSubmitted) return;
   screen.canMove = false;
   closeQuestionList();
-  if (!(await screen.quizResultSave())) return;
+  if (!(await quizResultSave(screen))) return;
   if (message) alertBeside(message);
-  screen.QuizCertificateSubmit();
+  QuizCertificateSubmit(screen);
 }

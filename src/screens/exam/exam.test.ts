@@ -11,6 +11,8 @@ import { CHAMP_QUIZ_SUBMIT_MSG, QUIZ_SKIP_ERROR, RUN_OUT_OF_TIME_MESSAGE, SKIP_E
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord } from "../../services/quiz/records";
 import type { CertificatequizView } from "./certificate-quiz-view";
+import { countDown } from "./clock";
+import { saveResultsonBack } from "./leave";
 
 beforeEach(() => startSignedIn());
 
@@ -37,14 +39,14 @@ describe("the clock of a test", () => {
     // Seconds pass here as the test says.
     clearInterval(state.QUIZ_TIMER ?? undefined);
     screen().MAX_TIME = 62;
-    screen().countDown();
+    countDown(screen());
     expect(document.querySelector("#countDown")?.textContent).toBe("00 : 01 : 01");
     expect(message()).toBeUndefined();
-    screen().countDown();
+    countDown(screen());
     expect(message()).toBe("Alert : 1 minute(s) left");
     screen().MAX_TIME = 1;
-    screen().countDown();
-    screen().countDown();
+    countDown(screen());
+    countDown(screen());
     await hasReport();
     expect(message()).toBe("Time Up");
     expect(counts()).toEqual([1, 0, 3]);
@@ -56,7 +58,7 @@ describe("the clock of a test", () => {
   test("ends a test that closes meanwhile", async () => {
     await begin("Triangles test", { quiz_always: "0", quiz_close: String(Math.round(Date.now() / 1000) - 5) });
     await shown("1/4");
-    screen().countDown();
+    countDown(screen());
     await hasReport();
     expect(message()).toBe(RUN_OUT_OF_TIME_MESSAGE);
   });
@@ -167,7 +169,7 @@ test("a test without an attempt left shows its last result", async () => {
   choose(1);
   press("Next");
   await shown("2/4");
-  screen().saveResultsonBack();
+  saveResultsonBack(screen());
   await hasReport();
   expect(document.querySelector(".report")?.textContent).not.toContain("already taken");
 

@@ -3,11 +3,13 @@ import { confirm } from "../../core/dialogs";
 import { byId, orientation, rebuildSkeleton, whenTurned } from "../../core/dom";
 import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
+import { QUIZ_NO_INTERNET_NOT_SUBMITTED } from "../../edition/messages";
 import { CERTIFICATE, OBJECT_QUIZ } from "../../edition/words";
 import { isOfSeries, openedIn } from "../../shell/quiz-place";
+import { gobackToPreviousView } from "../quiz/leave";
 import { follow, origins, type Route } from "../quiz/routes";
 import type { CertificatequizView } from "./certificate-quiz-view";
-import { isComplete } from "./end";
+import { isComplete, submitAtOnce } from "./end";
 
 /** Leaves for the screen that the test was opened from, or asks whether to submit a running test. */
 export function QuizOnBack(screen: CertificatequizView): void {
@@ -17,7 +19,7 @@ export function QuizOnBack(screen: CertificatequizView): void {
   if (isRunning && !isEntry && !byId("end_dtate_message")) {
     Client.closeProgressBar();
     confirm(`Do you want to submit the ${OBJECT_QUIZ} ?`, () => {
-      if (isComplete(screen)) screen.saveResultsonBack();
+      if (isComplete(screen)) saveResultsonBack(screen);
     });
     return;
   }
@@ -34,8 +36,12 @@ export function QuizOnBack(screen: CertificatequizView): void {
     rebuildSkeleton();
     follow(routes);
   } else {
-    screen.callCourseView(CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
+    callCourseView(screen, CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
   }
+}
+
+export function saveResultsonBack(screen: CertificatequizView): void {
+  submitAtOnce(screen, QUIZ_NO_INTERNET_NOT_SUBMITTED);
 }
 
 /** Leaves for the sub-skill of a test, or for the screen from which another quiz was opened. */
@@ -44,5 +50,5 @@ export function callCourseView(screen: CertificatequizView, searchtext: string, 
   state.QUIZ_RESOURCE_PARAMS = "";
   rebuildSkeleton();
   if (orientation() === "portrait" && isTest) CONTROLLER.loadView("Course", courseid);
-  else whenTurned("portrait", () => screen.gobackToPreviousView(searchtext, courseid));
+  else whenTurned("portrait", () => gobackToPreviousView(searchtext, courseid));
 }

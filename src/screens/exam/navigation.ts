@@ -6,8 +6,10 @@ import type { Id } from "../../host/contract";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView } from "../question/question-view";
+import { questionResultSave } from "../quiz/attempt";
 import { currentQuestion, isLastQuestion, move, show_legend as openQuestionList, textFault } from "../quiz/navigation";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
+import { timeTaken } from "./time-left";
 
 /** A test of a series can't go on without a network. */
 export function isCutOff(): boolean {
@@ -24,12 +26,12 @@ export function mustWait(): boolean {
 /** The answer on screen, with the seconds spent on it over all visits. */
 export function takeAnswer(screen: CertificatequizView): QuestionResult {
   const earlier = screen.allQuestions.quiz_result?.[screen.currentQuestionIndex]?.question_result.time_taken ?? 0;
-  return { ...screen.readAnswer(screen.revise), time_taken: earlier + screen.timeTaken() };
+  return { ...screen.readAnswer(screen.revise), time_taken: earlier + timeTaken(screen) };
 }
 
 /** Keeps an answer; from now on the time on its question counts anew. */
 export function keep(screen: CertificatequizView, answer: QuestionResult): void {
-  screen.questionResultSave(answer);
+  questionResultSave(screen, answer);
   if (screen.currentQuestionView) screen.currentQuestionView.start_time = getSyncedServerTime();
 }
 
@@ -52,7 +54,7 @@ export function quizNext(screen: CertificatequizView): void {
     return;
   }
   screen.modeCount = screen.currentQuestionIndex + 1;
-  if (screen.getSelectedModeQuestions("next")) {
+  if (getSelectedModeQuestions(screen, "next")) {
     screen.renderQuestion(true);
   } else {
     screen.canMove = false;
@@ -67,7 +69,7 @@ export function quizBack(screen: CertificatequizView): void {
     move(screen, -1);
     return;
   }
-  screen.getSelectedModeQuestions("back");
+  getSelectedModeQuestions(screen, "back");
   screen.modeCount = screen.currentQuestionIndex;
   screen.renderQuestion(true);
 }

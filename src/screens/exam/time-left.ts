@@ -1,3 +1,4 @@
+import { getSyncedServerTime } from "../../core/clock";
 import { numberformatter } from "../../core/dates";
 import { all, show } from "../../core/dom";
 import { quizArea } from "../../shell/quiz-place";
@@ -10,4 +11,10 @@ export function showTime({ MAX_TIME }: CertificatequizView): void {
   const text = parts.map(numberformatter).join(" : ");
   for (const place of all(`${quizArea()} #countDown`)) place.textContent = text;
   show(`${quizArea()} :is(#countDown, .report_header)`);
+}
+
+/** Whole seconds since the question on screen was drawn. */
+export function timeTaken({ currentQuestionView }: CertificatequizView): number {
+  const start = currentQuestionView?.start_time ?? getSyncedServerTime();
+  return Math.round((getSyncedServerTime() - start) / 1000);
 }

@@ -9,6 +9,7 @@ import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
 import { isTemporary, QUIZ_RESULT, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries, quizFooter } from "../../shell/quiz-place";
+import { checkOnlineQuizResponse } from "./leave";
 import type { QuizView } from "./quiz-view";
 
 /** A new attempt. Live challenges and test series ask the portal for its id, which arrives later. */
@@ -16,7 +17,7 @@ export function generate_results(screen: QuizView): QuizResultRecord {
   const { nid, vid } = screen.allQuestions;
   const temporary = `temp_quiz_${nid}_${getSyncedServerTime()}`;
   if (screen.gameMode || isOfSeries()) {
-    screen.quiz.createResultId(nid, temporary, screen.gameMode ? "false" : "true", (id) => screen.updateResultId(id));
+    screen.quiz.createResultId(nid, temporary, screen.gameMode ? "false" : "true", (id) => updateResultId(screen, id));
   }
   return {
     result_id: temporary,
@@ -35,7 +36,7 @@ export function generate_results(screen: QuizView): QuizResultRecord {
 /** The portal has given the attempt an id, or a text tells why it hasn't: that ends the quiz. */
 export function updateResultId(screen: QuizView, resultid: string): void {
   const attempt = screen.allQuestions.quiz_result;
-  if (!screen.checkOnlineQuizResponse(resultid) || !attempt || attempt.result_id === resultid) return;
+  if (!checkOnlineQuizResponse(screen, resultid) || !attempt || attempt.result_id === resultid) return;
   const isSaved = answersOf(attempt).length > 0;
   forget(attempt);
   attempt.result_id = resultid;
@@ -125,7 +126,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
       return undefined;
     }
     screen.currentQuestionIndex = 0;
-    const attempt = screen.generate_results();
+    const attempt = generate_results(screen);
     screen.allQuestions.quiz_result = attempt;
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
     // Several unfinished attempts become one.
@@ -140,7 +141,7 @@ function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefine
   if (id && Platform.getNetworkState()) {
     const record = screen.quiz.getQuizResultFromResultId(id);
     if (record === false) return undefined;
-    return typeof record === "object" ? [screen.fixIsSkippedState(record)].filter(isOpen) : [];
+    return typeof record === "object" ? [fixIsSkippedState(record)].filter(isOpen) : [];
   }
   if (isOfSeries()) return [];
   const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
@@ -183,8 +184,8 @@ export function QuizGameResume(screen: QuizView): void {
   const { nid, quiz_result: attempt } = screen.allQuestions;
   if (attempt && Object.keys(attempt).length > 0) {
     const temporary = `temp_quiz_${nid}_${attempt.time_start}`;
-    screen.quiz.createResultId(nid, temporary, screen.resumedGame, (id) => screen.updateResultId(id));
+    screen.quiz.createResultId(nid, temporary, screen.resumedGame, (id) => updateResultId(screen, id));
   } else {
-    screen.allQuestions.quiz_result = screen.generate_results();
+    screen.allQuestions.quiz_result = generate_results(screen);
   }
 }

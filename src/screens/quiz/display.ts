@@ -10,6 +10,7 @@ import type { QuestionRecord } from "../../services/quiz/records";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
+import { clearOptionsSelected } from "./navigation";
 import type { QuizView } from "./quiz-view";
 
 /** Draws the footer and gives the controls of header and footer their actions. */
@@ -33,7 +34,7 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
     [`${footer} .quiz_back`, back],
     [`${footer} .flipQuestion_endquiz`, whenFree(() => screen.quizEnd())],
     [`${footer} .flipQuestion_showanswer`, whenFree(() => screen.currentQuestionView?.showSolution())],
-    [`${footer} .flipQuestion_clearresponse`, whenFree(() => screen.clearOptionsSelected())],
+    [`${footer} .flipQuestion_clearresponse`, whenFree(() => clearOptionsSelected(screen))],
     [".quiz_menu_button", whenFree(() => screen.show_legend())],
   ];
   for (const [selector, run] of controls) whenTapped(selector, run);

@@ -18,7 +18,7 @@ interface Instructions {
 
 /** Shows the instructions, in the given language or the quiz's own. A quiz without any starts at once. */
 export function getQuizInstructions(screen: QuizView, lang = ""): void {
-  const context = screen.getActiveLangInstructions(lang);
+  const context = getActiveLangInstructions(screen, lang);
   if (!context.instructions) {
     hide("#gameinfo_wrapper");
     screen.startQuiz();
@@ -36,7 +36,7 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
     className: "full instructions_outer_wrapper",
     content: `<div class="page">${renderMarkup("quiz_start_instruction", {
       ...context,
-      instructions: screen.replaceInstructionPlaceholders(context.instructions),
+      instructions: replaceInstructionPlaceholders(screen, context.instructions),
     })}</div>`,
     buttons: [{ text: "Continue", stays: true, run: () => isLanguageChosen() && answer(() => screen.startQuiz()) }],
     // Back has closed the dialog: there is no question yet, so it leads out of the quiz.
@@ -44,7 +44,7 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
       if (!isAnswered && place?.isConnected) screen.onBack();
     },
   });
-  whenChosen(byId("selectedInsLang", dialog), (value) => answer(() => screen.getQuizInstructions(value)));
+  whenChosen(byId("selectedInsLang", dialog), (value) => answer(() => getQuizInstructions(screen, value)));
   whenChosen(byId("selectedQuizLang", dialog), (value) => {
     byId("quiz_language_prompt")?.classList.remove("missing");
     screen.activeQuizLanguage = value;

@@ -7,6 +7,7 @@ import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { isEmptyAnswer } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
+import { questionResultSave } from "./attempt";
 import type { QuizView } from "./quiz-view";
 
 export function currentQuestion({ allQuestions, currentQuestionIndex }: QuizView): QuestionRecord {
@@ -36,7 +37,7 @@ export function quizNext(screen: QuizView): void {
     alert(answer.is_skipped === 1 ? "Please fill the option before submitting" : "Please enter correct answer");
     return;
   }
-  screen.questionResultSave(answer);
+  questionResultSave(screen, answer);
   move(screen, 1);
 }
 
@@ -46,7 +47,7 @@ export function quizBack(screen: QuizView): void {
   const answer = screen.readAnswer(false, screen.allQuestions);
   if (answer.is_skipped !== 1) {
     if (mustStay(screen, answer)) return;
-    if (repeats(screen) || answer.questiontype === "long_answer") screen.questionResultSave(answer);
+    if (repeats(screen) || answer.questiontype === "long_answer") questionResultSave(screen, answer);
   }
   move(screen, -1);
 }
@@ -68,7 +69,7 @@ export function mustStay(screen: QuizView, answer: QuestionResult): boolean {
   const isMarkedByHand = question.questiontype === "long_answer" || (isShort && checkMode(question) === 3);
   if (answer.is_correct === 1 || isMarkedByHand) return false;
   screen.currentQuestionView?.repeat_until_correct_error();
-  if (!isShort) screen.questionResultSave(answer);
+  if (!isShort) questionResultSave(screen, answer);
   return true;
 }
 
@@ -136,7 +137,7 @@ function legendOf(result: QuestionResult | undefined): { legend: string; meaning
 
 /** Keeps the answer on screen as it is, marked for later, and shows another question. */
 export function goQuestion(screen: QuizView, number: Id): void {
-  screen.questionResultSave(screen.readAnswer(true));
+  questionResultSave(screen, screen.readAnswer(true));
   screen.currentQuestionIndex = Number(number);
   screen.renderQuestion(true);
 }

@@ -2,10 +2,11 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { CHAMP_QUIZ_SUBMIT_MSG } from "../../edition/messages";
 import { isTemporary } from "../../services/quiz/attempt-calls";
+import { questionResultSave } from "./attempt";
 import { noteQuizCompleted } from "./history";
 import { isLastQuestion, move, mustStay } from "./navigation";
 import { QuizView } from "./quiz-view";
-import { showReport } from "./submit";
+import { quizResultSave, saveResultstoAdmin, showReport } from "./submit";
 
 /** A quiz for practice: without a clock, with help, and as often as the student likes. */
 export class PracticequizView extends QuizView {
@@ -16,7 +17,7 @@ export class PracticequizView extends QuizView {
       return;
     }
     if (mustStay(this, answer)) return;
-    this.questionResultSave(answer);
+    questionResultSave(this, answer);
     if (isLastQuestion(this)) this.end();
     else move(this, 1);
   }
@@ -25,17 +26,17 @@ export class PracticequizView extends QuizView {
   private async end(): Promise<void> {
     this.canMove = false;
     const id = this.allQuestions.quiz_result?.result_id ?? "";
-    if (isTemporary(id)) await this.saveResultstoAdmin(id);
+    if (isTemporary(id)) await saveResultstoAdmin(this, id);
     setTimeout(() => this.reportRender(false), 300);
   }
 
   override async reportRender(action?: boolean): Promise<void> {
     this.canMove = false;
-    if (action) this.questionResultSave(this.readAnswer(false, this.allQuestions));
+    if (action) questionResultSave(this, this.readAnswer(false, this.allQuestions));
     for (const { match_type, match = [] } of this.allQuestions.questions) {
       if (match_type === "sequence") for (const row of match) row.answer = row.question;
     }
-    const isOnPage = await this.quizResultSave();
+    const isOnPage = await quizResultSave(this);
     noteQuizCompleted();
     if (!isOnPage) return;
     if (CONTROLLER.getVariable("previousView") === "Championship") {

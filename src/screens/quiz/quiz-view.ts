@@ -3,34 +3,15 @@ import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { View } from "../../core/view";
 import type { Id } from "../../host/contract";
-import type { QuestionRecord, QuestionResult, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
+import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
-import {
-  fixIsSkippedState,
-  generate_results,
-  QuizGameResume,
-  QuizResume,
-  questionResultSave,
-  updateResultId,
-} from "./attempt";
 import { quizStyleBack, renderFooter, renderQuestion, renderView } from "./display";
 import { getTitle, renderHeader } from "./header";
-import { getActiveLangInstructions, getQuizInstructions, replaceInstructionPlaceholders } from "./instructions";
-import { exitFromQuiz, gobackToPreviousView, onBack, QuizOnBack } from "./leave";
-import { clearOptionsSelected, currentQuestion, goQuestion, quizBack, quizNext, show_legend } from "./navigation";
+import { onBack, QuizOnBack } from "./leave";
+import { currentQuestion, goQuestion, quizBack, quizNext, show_legend } from "./navigation";
 import { type AttemptCount, beginQuiz, checkOnAttempts, renderQuiz, startQuiz } from "./start";
-import {
-  checkOnlineQuizResponse,
-  containsSkip,
-  getResultsLength,
-  getTotalMarks,
-  getTotalScore,
-  quizEnd,
-  quizResultSave,
-  reportRender,
-  saveResultstoAdmin,
-} from "./submit";
+import { quizEnd, reportRender } from "./submit";
 
 /** The engine of every screen on which a quiz is taken. Each operation lives in the module of its subject. */
 export class QuizView extends View<QuizLaunchParams> {
@@ -113,18 +94,6 @@ export class QuizView extends View<QuizLaunchParams> {
     startQuiz(this);
   }
 
-  getQuizInstructions(lang?: string): void {
-    getQuizInstructions(this, lang);
-  }
-
-  getActiveLangInstructions(lang?: string): ReturnType<typeof getActiveLangInstructions> {
-    return getActiveLangInstructions(this, lang);
-  }
-
-  replaceInstructionPlaceholders(instruction: string): string {
-    return replaceInstructionPlaceholders(this, instruction);
-  }
-
   // Questions
 
   renderQuestion(type?: boolean, showuseranswer?: boolean): void {
@@ -170,72 +139,14 @@ export class QuizView extends View<QuizLaunchParams> {
     goQuestion(this, number);
   }
 
-  clearOptionsSelected(): void {
-    clearOptionsSelected(this);
-  }
-
-  // The attempt
-
-  generate_results(): QuizResultRecord {
-    return generate_results(this);
-  }
-
-  updateResultId(resultid: string): void {
-    updateResultId(this, resultid);
-  }
-
-  QuizResume(quiz_result_id?: string): boolean | undefined {
-    return QuizResume(this, quiz_result_id);
-  }
-
-  QuizGameResume(): void {
-    QuizGameResume(this);
-  }
-
-  fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
-    return fixIsSkippedState(record);
-  }
-
-  questionResultSave(question_result: QuestionResult, callback?: (outcome?: unknown) => void): void {
-    questionResultSave(this, question_result, callback);
-  }
-
   // Its end
 
   quizEnd(_action?: boolean): void {
     quizEnd(this);
   }
 
-  getResultsLength(): number {
-    return getResultsLength(this);
-  }
-
-  containsSkip(): boolean {
-    return containsSkip(this);
-  }
-
   reportRender(action?: boolean): Promise<void> {
     return reportRender(this, action);
-  }
-
-  quizResultSave(): Promise<boolean> {
-    return quizResultSave(this);
-  }
-
-  getTotalMarks(questions: readonly QuestionRecord[]): number {
-    return getTotalMarks(questions);
-  }
-
-  getTotalScore(): number {
-    return getTotalScore(this);
-  }
-
-  saveResultstoAdmin(result_id: string): ReturnType<typeof saveResultstoAdmin> {
-    return saveResultstoAdmin(this, result_id);
-  }
-
-  checkOnlineQuizResponse(response: unknown): boolean {
-    return checkOnlineQuizResponse(this, response);
   }
 
   /** A screen that plays challenges stops its timers here. */
@@ -248,14 +159,6 @@ export class QuizView extends View<QuizLaunchParams> {
   }
 
   QuizOnBack(): void {
-    QuizOnBack(this);
-  }
-
-  gobackToPreviousView(searchtext: string | undefined, courseid: Id): void {
-    gobackToPreviousView(searchtext, courseid);
-  }
-
-  exitFromQuiz(message: string): void {
-    exitFromQuiz(this, message);
+    QuizOnBack();
   }
 }

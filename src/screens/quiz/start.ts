@@ -4,7 +4,10 @@ import { switches } from "../../edition/switches";
 import { OBJECT_QUIZ } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import type { QuizAttemptsReply } from "../../services/quiz/records";
+import { QuizResume } from "./attempt";
 import { noteQuizOpened } from "./history";
+import { getQuizInstructions } from "./instructions";
+import { exitFromQuiz } from "./leave";
 import type { QuizView } from "./quiz-view";
 import { showReport } from "./submit";
 
@@ -12,7 +15,7 @@ import { showReport } from "./submit";
 export function beginQuiz(screen: QuizView, nid: Id): void {
   const quiz = screen.quiz.getQuiz(nid);
   if (typeof quiz !== "object") {
-    screen.exitFromQuiz(quiz === INTERNET_ERROR ? quiz : PROBLEM_STARTING_QUIZ_MSG);
+    exitFromQuiz(screen, quiz === INTERNET_ERROR ? quiz : PROBLEM_STARTING_QUIZ_MSG);
     return;
   }
   screen.allQuestions = { ...quiz, questions: [] };
@@ -47,7 +50,7 @@ export function loadQuestions(screen: QuizView, nid: Id): boolean {
     return true;
   }
   const isOffline = !Platform.getNetworkState();
-  screen.exitFromQuiz(list ? NO_QUESTIONS : isOffline ? INTERNET_ERROR : PROBLEM_STARTING_QUIZ_MSG);
+  exitFromQuiz(screen, list ? NO_QUESTIONS : isOffline ? INTERNET_ERROR : PROBLEM_STARTING_QUIZ_MSG);
   return false;
 }
 
@@ -59,11 +62,11 @@ export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void 
   const host = switches.GA_ENABLED === "true" ? Platform : Client;
   guarded("trackScreen", () => host.trackScreen(`${OBJECT_QUIZ}-${screen.allQuestions.title}`));
   if (!loadQuestions(screen, nid)) return;
-  const isResumed = screen.QuizResume(result_id);
+  const isResumed = QuizResume(screen, result_id);
   // The session is over.
   if (!screen.allQuestions.quiz_result) return;
   if (isResumed) screen.startQuiz();
-  else screen.getQuizInstructions();
+  else getQuizInstructions(screen);
   noteQuizOpened();
 }
 

@@ -1,24 +1,22 @@
 import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { all } from "../../core/dom";
 import { guarded } from "../../core/log";
 import { withProgress } from "../../core/progress";
-import { onAccessDenied, stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
-import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR, USER_LOGOUT_ERROR } from "../../edition/messages";
+import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
 import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord } from "../../services/quiz/records";
-import { quizArea, quizFooter } from "../../shell/quiz-place";
-import { forget, sendAnswer } from "./attempt";
+import { quizArea } from "../../shell/quiz-place";
+import { forget, questionResultSave, sendAnswer } from "./attempt";
 import type { QuizView } from "./quiz-view";
 
 /** Keeps the answer on screen and submits, unless the quiz wants every question answered and one is missing. */
 export function quizEnd(screen: QuizView): void {
-  screen.questionResultSave(screen.readAnswer(true));
+  questionResultSave(screen, screen.readAnswer(true));
   const fault = Number(screen.allQuestions.all_questions_mandatory) === 1 ? missingAnswer(screen) : undefined;
   if (fault) alert(fault);
   else screen.reportRender(false);
@@ -26,14 +24,14 @@ export function quizEnd(screen: QuizView): void {
 
 /** What to tell a student who has left questions open. One that was never shown may lack its answer. */
 function missingAnswer(screen: QuizView): string | undefined {
-  const missing = screen.allQuestions.questions.length - screen.getResultsLength();
+  const missing = screen.allQuestions.questions.length - getResultsLength(screen);
   if (missing === 1) {
     const answer = screen.readAnswer(screen.revise);
     if (answer.questiontype !== "long_answer" && isEmptyAnswer(answer.answer)) return "Please enter the correct answer";
     if (answer.is_skipped !== 0) return answer.is_skipped === 1 ? SKIP_ERROR : QUIZ_SKIP_ERROR;
-    screen.questionResultSave(answer);
+    questionResultSave(screen, answer);
   }
-  return missing > 1 || screen.containsSkip() ? QUIZ_SKIP_ERROR : undefined;
+  return missing > 1 || containsSkip(screen) ? QUIZ_SKIP_ERROR : undefined;
 }
 
 /** How many questions of the attempt have an answer, if only an empty one. */
@@ -52,8 +50,8 @@ export function containsSkip({ allQuestions }: QuizView): boolean {
 /** Ends the attempt and shows its report; `action`: the answer on screen counts too. */
 export async function reportRender(screen: QuizView, action?: boolean): Promise<void> {
   screen.canMove = false;
-  if (action) screen.questionResultSave(screen.readAnswer(false, screen.allQuestions));
-  if (await screen.quizResultSave()) showReport(screen);
+  if (action) questionResultSave(screen, screen.readAnswer(false, screen.allQuestions));
+  if (await quizResultSave(screen)) showReport(screen);
 }
 
 /** Draws the report of the latest attempt in the quiz's place. */
@@ -78,14 +76,14 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     }
     const collection = testCollection();
     Object.assign(attempt, collection);
-    attempt.score = screen.getTotalScore();
+    attempt.score = getTotalScore(screen);
     attempt.is_evaluated = 1;
     attempt.time_left = screen.MAX_TIME || 0;
     attempt.time_end = getSyncedServerTime();
     screen.allQuestions.isSubmitted = true;
     saveAttempt(attempt, collection?.testCollectionId);
   });
-  await screen.saveResultstoAdmin(attempt.result_id);
+  await saveResultstoAdmin(screen, attempt.result_id);
   return place?.isConnected ?? false;
 }
 
@@ -147,15 +145,4 @@ function finishOnPortal(screen: QuizView, result_id: string): void {
 function holdForEvaluation(screen: QuizView, attempt: QuizResultRecord): void {
   forget(attempt);
   screen.quiz.quizResultSave(`eval_${attempt.result_id}`, attempt.nid, JSON.stringify(attempt));
-}
-
-/** False when the portal has refused the attempt or an answer: the quiz ends then. */
-export function checkOnlineQuizResponse(screen: QuizView, response: unknown): boolean {
-  if (response !== USER_LOGOUT_ERROR && response !== ERROR_MESSAGE) return true;
-  if (screen.gameMode) screen.clearGameTimers();
-  else stopQuizTimer();
-  for (const footer of all(quizFooter())) footer.replaceChildren();
-  if (response === USER_LOGOUT_ERROR) onAccessDenied();
-  else screen.exitFromQuiz(ERROR_MESSAGE);
-  return false;
 }

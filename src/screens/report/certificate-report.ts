@@ -24,7 +24,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   const counts = rendercalculatePercentage(report);
   if (Number(report.content_status) !== 1 || Number(counts.perc) >= Number(report.pass_rate)) noteQuizCompleted();
   if (thanksOnly(report)) {
-    renderThankYouMessage(view, report, attempts);
+    renderThankYouMessage(report, attempts);
     return;
   }
   const text = resultText(view, report, counts, attempts);
@@ -47,7 +47,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   show("#scored_text .review_attempt_report", !isLeft);
   // It opens a collection of tests, which this edition doesn't have.
   hide("#get-certified-btn");
-  bindControls(view);
+  bindControls();
 }
 
 /** The quiz's text, unless the student has just read it or had more attempts than allowed. */

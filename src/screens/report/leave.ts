@@ -46,11 +46,11 @@ function openContent(courseid: Id): void {
 }
 
 /** The report's own way back. */
-export function onClickOfQuizBackButton(view: ReportView): void {
+export function onClickOfQuizBackButton(): void {
   const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
   const courseid = openedIn("courseid");
   state.QUIZ_RESOURCE_PARAMS = "";
-  whenTurned("portrait", () => view.gobackToPreviousView(searchtext, courseid));
+  whenTurned("portrait", () => gobackToPreviousView(searchtext, courseid));
 }
 
 /** Opens the screen from which the student came to the quiz. */

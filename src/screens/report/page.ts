@@ -10,7 +10,7 @@ import { OBJECT_QUIZ } from "../../edition/words";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
 import { EndBreak } from "../../shell/video";
-import type { ReportView } from "./report-view";
+import { onClickOfQuizBackButton } from "./leave";
 import { reportTitle } from "./title";
 
 /** What stands around a report: its title above, and no footer. */
@@ -31,26 +31,26 @@ export function thanksOnly({ feedback_time }: TakenQuiz): boolean {
   return Number(feedback_time) === 2;
 }
 
-export function renderThankYouMessage(view: ReportView, report: TakenQuiz, attempts: number): void {
+export function renderThankYouMessage(report: TakenQuiz, attempts: number): void {
   frame(report);
   const message = limitMessage(report, attempts) || QUIZ_THANKYOU_MESSAGE;
   renderTemplate("quiz_thank_you_report", { message }, quizArea(), true);
-  bindControls(view);
+  bindControls();
 }
 
 /** The way on: back to where the quiz was opened, or to the video that it has interrupted. */
-export function bindControls(view: ReportView): void {
+export function bindControls(): void {
   const area = quizArea();
   const isBreak = state.BREAK_MODE === "true";
   show(`${area} .question_break_continue`, isBreak);
   show(`${area} .quiz_back_button_wrapper`, !isBreak && !isOfSeries());
   for (const id of TEXT_BUTTONS) byId(id)?.classList.add("button", "quiet", "quiz_template_button");
   whenTapped(`${area} .quiz_back_button, ${area} #velmor-practice-test-next, ${area} #next-section-btn`, () =>
-    view.onClickOfQuizBackButton(),
+    onClickOfQuizBackButton(),
   );
   whenTapped(`${area} #back-to-certified-btn`, () => {
     CONTROLLER.setVariable("certified", "true");
-    view.onClickOfQuizBackButton();
+    onClickOfQuizBackButton();
   });
   if (!isBreak) return;
   show("#quiz_breaks_outer_wrapper #continue_to_video");

@@ -21,7 +21,7 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   view.hide_score_widget = Number(report.repeat_until_correct) === 1;
   const attempts = report.attempts ?? 0;
   if (thanksOnly(report)) {
-    renderThankYouMessage(view, report, attempts);
+    renderThankYouMessage(report, attempts);
     return;
   }
   const counts = rendercalculatePercentage(report);
@@ -44,7 +44,7 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
     showsScore: !view.hide_score_widget,
   };
   renderTemplate("quiz_user_report", context, quizArea(), true);
-  bindControls(view);
+  bindControls();
   whenTapped(`${quizArea()} #showdetails`, () => showDetails(view, params));
 }
 

@@ -1,8 +1,7 @@
 import "./report.css";
 import { View } from "../../core/view";
-import type { Id } from "../../host/contract";
 import { renderCertificateReport } from "./certificate-report";
-import { gobackToPreviousView, onBack, onClickOfQuizBackButton } from "./leave";
+import { onBack } from "./leave";
 import type { ReportViewParams } from "./params";
 import { renderContent } from "./quiz-report";
 
@@ -21,13 +20,5 @@ export class ReportView extends View<ReportViewParams> {
 
   override onBack(): void {
     onBack(this);
-  }
-
-  onClickOfQuizBackButton(): void {
-    onClickOfQuizBackButton(this);
-  }
-
-  gobackToPreviousView(searchtext: string, courseid: Id): void {
-    gobackToPreviousView(searchtext, courseid);
   }
 }

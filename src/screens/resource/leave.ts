@@ -3,12 +3,12 @@ import { rebuildPage, whenTurned } from "../../core/dom";
 import type { Destination } from "../../core/screens";
 import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
-import type { ResourceView } from "./resource-view";
+import { updateVideoViewHistory } from "./history";
 
 /** Closes the item and notes what was seen of it. */
-export function leave(screen: ResourceView): void {
+export function leave(): void {
   disableZoom();
-  screen.updateVideoViewHistory();
+  updateVideoViewHistory();
   state.player?.dispose();
   state.RESOURCE_PARAMS = undefined;
   state.resourceMeta = undefined;
@@ -17,10 +17,10 @@ export function leave(screen: ResourceView): void {
 }
 
 /** Leaves the item, and the phone stands upright again. */
-export function onBack(screen: ResourceView): void {
-  leave(screen);
+export function onBack(): void {
+  leave();
   rebuildPage();
-  whenTurned("portrait", () => screen.goBack());
+  whenTurned("portrait", () => goBack());
 }
 
 /** Opens the screen from which the item was chosen. */

@@ -14,7 +14,7 @@ import { getResourcePath } from "../../services/files/playback";
 import { isResourcePlayable } from "../../shell/playable";
 import { isVideoViewable, workoutsOf } from "../../shell/sequence";
 import { displayOf } from "./display";
-import { reopenViewHistory } from "./history";
+import { reopenViewHistory, updateVideoViewHistory } from "./history";
 import { SHOW } from "./items";
 import { pauseForMessage } from "./online";
 import type { ResourceOpenParams } from "./params";
@@ -90,7 +90,7 @@ async function move(
       return;
     }
     // The order of the module is checked against what has been seen, the present item included.
-    screen.updateVideoViewHistory();
+    updateVideoViewHistory();
     if (way !== "previous" && isEarlierLeft(next)) {
       reopenViewHistory();
       pauseForMessage();

@@ -1,9 +1,7 @@
 import { platformView } from "../../shell/platform-view";
-import { updateVideoViewHistory } from "./history";
 import { renderContent } from "./items";
-import { goBack, leave, loadCoursePage, onBack } from "./leave";
+import { leave, onBack } from "./leave";
 import { nextResource, prevResource } from "./moves";
-import { checkInternet } from "./online";
 import type { ResourceOpenParams } from "./params";
 
 /** One item of the content tree: a video, a document, a package, an activity. Each operation lives in the module of its subject. */
@@ -22,19 +20,11 @@ export class ResourceView extends platformView<ResourceOpenParams> {
   }
 
   override leave(): void {
-    leave(this);
+    leave();
   }
 
   override onBack(): void {
-    onBack(this);
-  }
-
-  goBack(): void {
-    goBack();
-  }
-
-  loadCoursePage(): void {
-    loadCoursePage();
+    onBack();
   }
 
   nextResource(params: ResourceOpenParams, autonext?: boolean): void {
@@ -43,13 +33,5 @@ export class ResourceView extends platformView<ResourceOpenParams> {
 
   prevResource(params: ResourceOpenParams): void {
     prevResource(this, params);
-  }
-
-  updateVideoViewHistory(event?: "onFinish"): void {
-    updateVideoViewHistory(event);
-  }
-
-  checkInternet(): boolean {
-    return checkInternet();
   }
 }

@@ -9,7 +9,7 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import type { ViewedItem } from "../../host/contract";
 import { displayOf } from "./display";
-import { openViewHistory, startPosition } from "./history";
+import { openViewHistory, startPosition, updateVideoViewHistory } from "./history";
 import type { ResourceOpenParams } from "./params";
 import { ResourceView } from "./resource-view";
 import { showSolutionDialog } from "./solution-dialog";
@@ -94,7 +94,7 @@ test("next waits for the order of the module and then leaves the video on screen
 
   // Watched on to its end it is completed, in the same opening.
   Object.assign(state.player ?? {}, { getTime: () => "60.0" });
-  new ResourceView().updateVideoViewHistory();
+  updateVideoViewHistory();
   expect(seen()).toMatchObject({ status: "completed", duration: "60.0" });
 });
 

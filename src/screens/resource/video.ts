@@ -13,7 +13,7 @@ import { getResourceStatus, type ResourceAddresses } from "../../services/files/
 import { getResourcePosterPath } from "../../services/files/posters";
 import type { PlayerManager } from "../player/player-manager";
 import { showPlayer } from "../player/show-player";
-import { getVideoViewHistory, openViewHistory, startPosition } from "./history";
+import { getVideoViewHistory, openViewHistory, startPosition, updateVideoViewHistory } from "./history";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
 
@@ -80,7 +80,7 @@ function accompany(player: PlayerManager, screen: ResourceView, params: Resource
     Platform.keepScreenOff();
     Platform.setStatusAndNavigationBar(true);
   });
-  player.addEvent("finish", () => screen.updateVideoViewHistory("onFinish"));
+  player.addEvent("finish", () => updateVideoViewHistory("onFinish"));
   if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
   player.addEvent("finish", () =>
     setTimeout(() => {
