@@ -1,5 +1,5 @@
 import { byId } from "./dom";
-import { cleanMarkup } from "./markup";
+import { cleanStrictly } from "./markup";
 
 export interface DialogButton {
   text: string;
@@ -123,7 +123,7 @@ interface AlertOptions {
 
 /** Shows a message and returns at once. `callback` runs after OK, not when the message is closed in another way. */
 export function alert(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
-  openMessage(cleanMarkup(message), {
+  openMessage(cleanStrictly(message), {
     className: mustBeAnswered ? "must_be_answered" : "",
     buttons: [{ text: "OK", run: callback }],
     closable: !mustBeAnswered,
@@ -133,7 +133,7 @@ export function alert(message: unknown, callback?: () => void, { mustBeAnswered 
 
 /** Asks a question and returns at once. `callback` runs only after the first button. */
 export function confirm(message: unknown, callback?: () => void, okText = "OK", cancelText = "Cancel"): void {
-  openMessage(cleanMarkup(message), {
+  openMessage(cleanStrictly(message), {
     buttons: [
       { text: okText, run: callback },
       { text: cancelText, quiet: true },

@@ -1,6 +1,33 @@
+import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+
 const ADDRESS = /\b(?:https?|ftp|file):\/\/[-A-Z0-9+&@#/%?=~_|!:,.;]*[-A-Z0-9+&@#/%=~_|]/gi;
 
 /** The text with every web address made a link that opens in a new window. */
 export function replaceURLWithHTMLLinks(text: string): string {
   return text.replace(ADDRESS, (address) => `<a href="${address}" target="_blank">${address}</a>`);
+}
+
+/** An address in full, if it is one of the web (http or https), else "". Every frame's address goes through here. */
+export function webAddress(address: string | null | undefined, base = window.location.href): string {
+  if (!address?.trim()) return "";
+  try {
+    const { protocol, href } = new URL(address, base);
+    return protocol === "http:" || protocol === "https:" ? href : "";
+  } catch {
+    return "";
+  }
+}
+
+/**
+ * Hands a tapped link to the phone's browser, unless a screen has dealt with the tap (`preventDefault`). An address
+ * without a server means the portal.
+ */
+export function openLinksOutside(event: MouseEvent): void {
+  const link = event.target instanceof Element ? event.target.closest("a, area") : null;
+  const href = link?.getAttribute("href") ?? link?.getAttribute("xlink:href");
+  if (typeof href !== "string" || event.defaultPrevented) return;
+  event.preventDefault();
+  if (href.startsWith("#")) return;
+  const address = /^(mailto|tel):/i.test(href) ? href : webAddress(href, `${OBJECT_SERVER_DOMAIN}/`);
+  if (address) Platform.openBrowser(address);
 }

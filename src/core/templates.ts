@@ -4,9 +4,10 @@ import { getUrlVars } from "./address";
 import { convertToMinutes } from "./dates";
 import { all } from "./dom";
 import { sameId } from "./ids";
+import { webAddress } from "./links";
 import { sortByRank } from "./lists";
 import { logFailure } from "./log";
-import { cleanMarkup } from "./markup";
+import { cleanMarkup, cleanStrictly } from "./markup";
 
 /** Takes a template that the build has compiled. Templates call each other by the same names. */
 export function registerTemplate(name: string, compiled: TemplateSpecification): void {
@@ -43,6 +44,9 @@ export function registerHelper(name: string, helper: Handlebars.HelperDelegate):
 }
 
 registerHelper("clean", (text: unknown) => new Handlebars.SafeString(cleanMarkup(text)));
+registerHelper("cleanStrictly", (text: unknown) => new Handlebars.SafeString(cleanStrictly(text)));
+/** `<iframe src="{{webAddress address}}">` */
+registerHelper("webAddress", (address?: string) => webAddress(address));
 
 /** `{{#each (sortByRank skill)}}`: the list in display order. */
 registerHelper("sortByRank", (items?: { rank?: string }[]) => items && sortByRank([...items]));

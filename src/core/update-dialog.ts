@@ -1,7 +1,7 @@
 import { picture } from "../edition/pictures";
 import { openMessage } from "./dialogs";
 import { replaceURLWithHTMLLinks } from "./links";
-import { cleanMarkup } from "./markup";
+import { cleanStrictly } from "./markup";
 
 /** Offers the app update that the start-up page has noted. A forced one has no "LATER". */
 export function corvath_update_dialog_show(title: string, description: string): void {
@@ -11,8 +11,8 @@ export function corvath_update_dialog_show(title: string, description: string): 
   };
   const dialog = openMessage(
     `<div class="alert_dialog_update"><img src="${picture("../images/version_upgrade.png")}" alt=""> Update</div>
-     <h2 class="update_dialog_title">${cleanMarkup(title)}</h2>
-     <div id="update_link" class="update_dialog_description">${cleanMarkup(replaceURLWithHTMLLinks(description))}</div>`,
+     <h2 class="update_dialog_title">${cleanStrictly(title)}</h2>
+     <div id="update_link" class="update_dialog_description">${cleanStrictly(replaceURLWithHTMLLinks(description))}</div>`,
     {
       className: "update_dialog",
       buttons: [

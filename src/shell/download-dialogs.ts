@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { type DialogButton, openDialog } from "../core/dialogs";
-import { cleanMarkup } from "../core/markup";
+import { cleanStrictly } from "../core/markup";
 import { withProgress } from "../core/progress";
 import type { DownloadItem } from "../core/records";
 import { storedRecord } from "../core/store";
@@ -24,7 +24,7 @@ import { downloadItem, type ItemPlace } from "../services/files/downloads";
 function ask(text: string, buttons: DialogButton[]): void {
   openDialog({
     id: "download_dialog",
-    content: cleanMarkup(text),
+    content: cleanStrictly(text),
     buttons: [...buttons, { text: "Cancel", quiet: true }],
     closable: true,
   });

@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { openMessage } from "../core/dialogs";
 import { rebuildSkeleton, whenTurned } from "../core/dom";
-import { cleanMarkup } from "../core/markup";
+import { cleanStrictly } from "../core/markup";
 import { INTERNET_ERROR } from "../edition/messages";
 
 /**
@@ -25,5 +25,5 @@ export function corvath_dialog_show(text: string, callback?: () => void): void {
     CONTROLLER.setVariable("notificationType", "");
     callback?.();
   };
-  openMessage(cleanMarkup(text), { buttons: [{ text: "Ok", run: goOn }] });
+  openMessage(cleanStrictly(text), { buttons: [{ text: "Ok", run: goOn }] });
 }

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { sameId } from "../../core/ids";
+import { webAddress } from "../../core/links";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -98,7 +99,7 @@ function showLinkedVideo(
 ): void {
   const frame = document.createElement("iframe");
   frame.id = "learningvideoplayer";
-  frame.src = address;
+  frame.src = webAddress(address);
   frame.title = title;
   frame.allow = "autoplay; fullscreen";
   place.replaceChildren(frame);
