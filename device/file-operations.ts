@@ -22,6 +22,7 @@ export function fileOperations(files: Files, downloads: Downloads, store: Store,
 
   return {
     getLocalServerPath: () => server + FOLDER,
+    getDocumentRoot: () => FOLDER,
     getDataFolder: () => FOLDER,
     getResourceFolder: () => FOLDER,
     getApplicationFolder: () => FOLDER,

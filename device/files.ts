@@ -90,6 +90,12 @@ export class Files {
     if (safe) this.texts.set(safe, text);
   }
 
+  /** Keeps a photo under exactly this name, whatever its format. */
+  async keepPhoto(path: string, photo: Blob): Promise<void> {
+    await this.storage.write(path, photo);
+    this.entries.set(path, { nid: "", role: "none", version: "", size: photo.size, type: photo.type, members: [path] });
+  }
+
   /** Keeps a file that has arrived, in place of earlier versions of it. */
   async keep(path: string, data: Blob, about: Pick<FileEntry, "nid" | "role" | "version">): Promise<void> {
     const isPackage = new TextDecoder().decode(await data.slice(0, 2).arrayBuffer()) === "PK";

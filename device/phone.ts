@@ -5,7 +5,7 @@ import { catalogOperations } from "./catalog";
 import { Content } from "./content";
 import { Downloads } from "./downloads";
 import { fileOperations } from "./file-operations";
-import { type FileStorage, Files, FOLDER } from "./files";
+import { type FileStorage, Files, FOLDER, safePath } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";
 import { Portal, type PortalLine, portalOperations } from "./portal";
@@ -30,8 +30,8 @@ export interface Screen {
     | "openSettings"
     | "reportIssue"
   >;
-  /** A picture that the user picks, or none. */
-  pickPicture(): Promise<File | undefined>;
+  /** A picture that the user picks, or takes with the camera, or none. */
+  pickPicture(source?: "camera"): Promise<File | undefined>;
 }
 
 /** What the phone reads of the settings that lie beside the app's pages; all values are texts. */
@@ -119,6 +119,15 @@ export function createPhone(parts: PhoneParts): Phone {
       await parts.fileStorage.write(path, picture);
       call("resultcallback", `${FOLDER}/${path}`);
     },
+    async takePhoto(address) {
+      const path = safePath(address.slice(server.length));
+      const photo = await screen.pickPicture("camera");
+      if (!path || !photo) return;
+      await files.keepPhoto(path, photo);
+      call("resultcallback", address);
+    },
+    // The page stays while a browser's camera is open.
+    setLastUrl: () => {},
     getPreference: (key) => preferences.get(key) ?? "",
     setPreference: (key, value) => void preferences.set(key, String(value)),
     deletePreference: (key) => void preferences.delete(key),

@@ -133,11 +133,12 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
       openSettings,
       reportIssue: () => void window.open(`mailto:${helpAddress}?subject=A%20problem%20in%20the%20app`),
     },
-    pickPicture: () =>
+    pickPicture: (source) =>
       new Promise((resolve) => {
         const input = document.createElement("input");
         input.type = "file";
         input.accept = "image/*";
+        if (source === "camera") input.setAttribute("capture", "environment");
         input.onchange = () => resolve(input.files?.[0]);
         input.oncancel = () => resolve(undefined);
         input.click();

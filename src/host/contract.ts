@@ -354,6 +354,8 @@ export interface PlatformHost {
 
   /** → address below which downloaded files are served, without a trailing "/". */
   getLocalServerPath(): string;
+  /** → the folder that the local server serves. */
+  getDocumentRoot(): string;
   getDataFolder(): string;
   getResourceFolder(): string;
   getApplicationFolder(): string;
@@ -472,6 +474,10 @@ export interface PlatformHost {
   closeApplication(): void;
   /** Picks a picture; its local path arrives through the global `resultcallback`. */
   openFileExplorer(): void;
+  /** Takes a photo and keeps it at this address of the local server, which then arrives through `resultcallback`. */
+  takePhoto(address: string): void;
+  /** The page to come back to, should the camera end the web view. */
+  setLastUrl(url: string): void;
   openSettings(): void;
   reportIssue(): void;
   /** Looks for new content now. */
