@@ -1,0 +1,73 @@
+import { all, byId, whenTapped } from "../core/dom";
+import type { GroupRecord } from "../core/records";
+import { renderTemplate } from "../core/templates";
+import "./tab-strip.css";
+import "./templates/tab_strip.hbs";
+
+export interface Tab<Id extends string = string> {
+  /** Also the id of the element that holds the label. */
+  id: Id;
+  label: string;
+  /** Id of a count beside the label, hidden until the screen fills it. */
+  badge?: string;
+}
+
+interface Strip<Id extends string> {
+  /** What the tabs choose between, for those who listen to the screen. */
+  name: string;
+  tabs: Tab<Id>[];
+  /** By default the first. */
+  chosen?: string;
+  /** The mark stays until `markTab` moves it, so a screen may refuse. */
+  onTap(id: Id): void;
+}
+
+/** Draws the page's strip of tabs at the end of what `wrapper` selects, or in place of its content. */
+export function showTabs<Id extends string>(wrapper: string, strip: Strip<Id>, replace = false): void {
+  const { tabs, chosen, onTap } = strip;
+  renderTemplate("tab_strip", strip, wrapper, replace);
+  const buttons = all(".selection_items");
+  whenTapped(".selection_items", (button) => onTap(tabs[buttons.indexOf(button)].id));
+  byId("selection_wrapper")?.addEventListener("keydown", (event) => moveFocus(event, buttons));
+  markTab((tabs.find(({ id }) => id === chosen) ?? tabs[0])?.id ?? "");
+}
+
+/** A tab "group_<nid>" for each group, in place of the wrapper's content. */
+export function showGroupTabs(
+  wrapper: string,
+  groups: Pick<GroupRecord, "nid" | "title" | "display_name">[],
+  chosen: string | undefined,
+  onTap: (nid: string) => void,
+): void {
+  const tabs = groups.map(({ nid, title, display_name }) => ({ id: `group_${nid}`, label: display_name || title }));
+  const strip = { name: "Groups", tabs, chosen: `group_${chosen}` };
+  showTabs(wrapper, { ...strip, onTap: (id) => onTap(id.slice("group_".length)) }, true);
+}
+
+/** Moves the mark to this tab and brings it to the middle. A tab that the strip lacks changes nothing. */
+export function markTab(id: string): void {
+  const strip = byId("selection_wrapper");
+  const chosen = strip && byId(id, strip)?.parentElement;
+  if (!chosen) return;
+  for (const button of all(".selection_items", strip)) {
+    const isChosen = button === chosen;
+    button.setAttribute("aria-selected", String(isChosen));
+    button.tabIndex = isChosen ? 0 : -1;
+    button.firstElementChild?.classList.toggle("selection_items_active", isChosen);
+    button.firstElementChild?.classList.toggle("selection_items_inactive", !isChosen);
+  }
+  strip.scrollLeft = chosen.offsetLeft - (strip.clientWidth - chosen.offsetWidth) / 2;
+}
+
+/** The id of the marked tab. */
+export function chosenTab(): string | undefined {
+  return document.querySelector(".selection_items_active")?.id;
+}
+
+function moveFocus(event: KeyboardEvent, buttons: HTMLElement[]): void {
+  const at = buttons.findIndex((button) => button.isSameNode(document.activeElement));
+  const goals: Record<string, number> = { ArrowLeft: at - 1, ArrowRight: (at + 1) % buttons.length, Home: 0, End: -1 };
+  if (!(event.key in goals)) return;
+  event.preventDefault();
+  buttons.at(goals[event.key])?.focus();
+}
