@@ -33,6 +33,9 @@ const ROUTES: Routes = {
   ...phoneRoutes,
 };
 
+/** The page itself posts a form here, so the session comes as the token of a signed address, as else only with GET. */
+const REPORT_PATH = "/api/executereport";
+
 interface PortalOptions {
   school: School;
   /** Password of all users of the school. */
@@ -64,7 +67,7 @@ export function createPortal({ school, password, now = Date.now, read }: PortalO
     if (!URL.canParse(request.address, request.origin)) return status(400);
     const call = callFrom(portal, request);
     try {
-      call.body = parseBody(request.body);
+      call.body = call.path === REPORT_PATH ? parseForm(request.body) : parseBody(request.body);
       const reply = dispatch(call);
       return typeof reply.data === "string" ? { ...reply, data: withAddresses(reply.data, request.origin) } : reply;
     } catch (error) {
@@ -78,7 +81,7 @@ export function createPortal({ school, password, now = Date.now, read }: PortalO
 
 function callFrom(portal: Portal, request: PortalRequest): Call {
   const { pathname, searchParams } = new URL(request.address, request.origin);
-  const token = request.method === "GET" ? searchParams.get("token") : null;
+  const token = request.method === "GET" || pathname === REPORT_PATH ? searchParams.get("token") : null;
   const session = request.session || (token ? portal.accounts.sessionOf(token) : "");
   return {
     portal,
@@ -111,4 +114,8 @@ function parseBody(body: string): Record<string, unknown> {
   if (body.startsWith("data:")) return { file: body };
   const value: unknown = JSON.parse(/^\s*[[{"]/.test(body) ? body : decodeURIComponent(body));
   return typeof value === "object" && value !== null ? { ...value } : {};
+}
+
+function parseForm(body: string): Record<string, unknown> {
+  return Object.fromEntries(new URLSearchParams(body));
 }

@@ -5,6 +5,7 @@ import { startPhone } from "./phone";
 
 // jsdom lacks these; the app's ids need no escaping.
 Object.assign(globalThis, { CSS: { escape: (text: string) => text }, ReadableStream });
+HTMLCanvasElement.prototype.getContext = () => null;
 HTMLDialogElement.prototype.showModal ??= function (this: HTMLDialogElement) {
   this.open = true;
 };
