@@ -9,6 +9,7 @@ const FLOORS = ["host", "edition", "core", "services", "shell", "widgets", "scre
 const BUILT_ON = {
   books: ["resource"],
   exam: ["quiz", "question", "report"],
+  progress: ["programme"],
   quiz: ["question"],
   report: ["quiz"],
   resource: ["player"],

@@ -244,6 +244,8 @@ export interface StoreRecords {
   supportdocs: WorkoutRecord;
   book: BookRecord;
   activity: ActivityRecord;
+  /** What a teacher has given for an attempt, under the attempt's id. */
+  review: { points?: number | string | null };
   videoindex: VideoIndexRecord;
   batch_schedule: BatchScheduleRecord;
   /** One list under its own name as id. */

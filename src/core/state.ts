@@ -44,6 +44,8 @@ export class State {
   USER_PROGRAMS: Record<string, string> = {};
   /** Parts of the home page, and rows of the More page, that the active programme hides. */
   HOMEPAGETABSTOHIDE: string[] = [];
+  /** The sub-skill that the student has completed last, once the portal has told it. */
+  LAST_COMPLETED_SS = "";
   /** The games that the user can play, once the portal has told them. */
   LIST_OF_GAMES?: ChallengeRecord[];
   USER_PRODUCT_TYPE: ProductType = "offline";

@@ -10,6 +10,9 @@ export const VIEWCONFIG = {
   RightMenu: async () => (await import("../screens/home/right-menu-view")).RightMenuView,
 
   Weeks: async () => (await import("../screens/programme/weeks-view")).WeeksView,
+  DashboardWeeks: async () => (await import("../screens/progress/dashboard-weeks-view")).DashboardWeeksView,
+  DashBoardQuiz: async () => (await import("../screens/progress/dashboard-quiz-view")).DashBoardQuizView,
+  SubSkillStatus: async () => (await import("../screens/progress/subskill-status-view")).SubSkillStatusView,
 
   Course: async () => (await import("../screens/course/course-view")).CourseView,
 

@@ -27,3 +27,8 @@ export function openedIn(level: "courseid" | "catid" | "chapterid"): string {
 export function isOfSeries(): boolean {
   return CONTROLLER.getVariable("previousView") === "TestSeries";
 }
+
+/** The report stands in the list of a sub-skill's results. */
+export function isInDashboard(): boolean {
+  return CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz";
+}

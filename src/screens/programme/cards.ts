@@ -33,7 +33,7 @@ export interface WeekCard {
 
 /** The cards of a path in its order. A sub-skill that isn't stored or belongs to no skill has none. */
 export function weekCards(path: LearningPathRecord): WeekCard[] {
-  const subscribed = getSubscribedCoursesForUser(state.OBJECT_USER_ID) || [];
+  const accessible = accessibleSubskills(path);
   const isOpen = openedByTeacher(path);
   const counts = lp_subskill_completion(path.chapter_nid);
   const cards: WeekCard[] = [];
@@ -46,7 +46,7 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
       week: cards.length + 1,
       courseid,
       coursename: displayName(subskill.title),
-      subskillaccess: subskill.price === "free" || subscribed.some((id) => sameId(id, courseid)),
+      subskillaccess: accessible.includes(courseid),
       status: "0",
       subskill_attempt_status: false,
       show_download_icon: switches.ALLOW_SUBSKILL_DOWNLOAD === "true",
@@ -70,13 +70,31 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
   return cards;
 }
 
+export function cardLook({ status, subskill_completion, subskill_attempt_status }: WeekCard) {
+  const isEnabled = status === "1";
+  return { isEnabled, isCompleted: subskill_completion === 100, isNew: isEnabled && !subskill_attempt_status };
+}
+
+/** The path's sub-skills that are subscribed or free. */
+export function accessibleSubskills({ chapter_nid }: LearningPathRecord): string[] {
+  const subscribed = getSubscribedCoursesForUser(state.OBJECT_USER_ID) || [];
+  return chapter_nid.filter(
+    (courseid) =>
+      subscribed.some((id) => sameId(id, courseid)) || storedRecord(OBJECT_COURSE, courseid)?.price === "free",
+  );
+}
+
+/** False for what the active programme switches off. */
+export function hasFeature(name: string): boolean {
+  return !CONTROLLER.getVariable("featuresToDisable")?.includes(name);
+}
+
 /**
  * Tells which sub-skills the teacher has opened; undefined where the programme leaves all of them open. A test at the
  * path's beginning opens by itself on the day that the batch starts.
  */
 function openedByTeacher(path: LearningPathRecord): ((courseid: string) => boolean) | undefined {
-  const off = CONTROLLER.getVariable("featuresToDisable");
-  if (off?.includes("Sub-Skill Enable/Disable")) return undefined;
+  if (!hasFeature("Sub-Skill Enable/Disable")) return undefined;
   const entries = getSubskillStatus(state.OBJECT_USER_ID) ?? [];
   const firstTest = beginsWithTest(path) ? path.chapter_nid[0] : undefined;
   return (courseid) =>
@@ -88,6 +106,17 @@ function openedByTeacher(path: LearningPathRecord): ((courseid: string) => boole
 /** Such a path opens on the day that its batch starts. */
 export function beginsWithTest({ chapter_nid }: LearningPathRecord): boolean {
   return Boolean(storedRecord(OBJECT_COURSE, chapter_nid[0])?.title.includes("Pre-Assessment"));
+}
+
+/** It should, but no day is set. */
+export function lacksSchedule(path: LearningPathRecord): boolean {
+  return beginsWithTest(path) && getBatchStartDate(path).length === 0;
+}
+
+/** Back from a screen of cards: home, or out of an app that has none. */
+export function leaveProgramme(): void {
+  if (switches.HOME_PAGE_ENABLED === "true") CONTROLLER.loadView("HomePage");
+  else Platform.closeApplication();
 }
 
 /** Whether a start has come: Unix seconds, and what may follow after a comma. */

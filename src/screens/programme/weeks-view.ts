@@ -8,15 +8,13 @@ import { state } from "../../core/state";
 import { HOMEPAGEDATA } from "../../edition/home";
 import { NO_LEARNING_PATH, ONLY_ONE_MODULE } from "../../edition/messages";
 import { picture } from "../../edition/pictures";
-import { switches } from "../../edition/switches";
-import { getBatchStartDate } from "../../services/catalog/schedule";
 import { showDownloadProgressForCourse } from "../../services/files/counters";
 import { getUserInfoOffline } from "../../services/user/profile";
 import { downloadSubskillDialog } from "../../shell/download-dialogs";
 import { markTab } from "../../shell/footer";
 import { platformView } from "../../shell/platform-view";
 import { bindStudent, refreshPoints, studentContext } from "../../shell/student";
-import { beginsWithTest, type WeekCard, weekCards } from "./cards";
+import { cardLook, lacksSchedule, leaveProgramme, type WeekCard, weekCards } from "./cards";
 import { divideModuleWise, type ModuleSplit } from "./modules";
 import { openSubskill } from "./open-subskill";
 
@@ -37,7 +35,7 @@ export class WeeksView extends platformView<string | undefined> {
       CONTROLLER.loadView("HomePage");
       return;
     }
-    if (beginsWithTest(path) && getBatchStartDate(path).length === 0) {
+    if (lacksSchedule(path)) {
       alert("No schedule");
       this.onBack();
       return;
@@ -93,8 +91,7 @@ export class WeeksView extends platformView<string | undefined> {
   }
 
   override onBack(): void {
-    if (switches.HOME_PAGE_ENABLED === "true") CONTROLLER.loadView("HomePage");
-    else Platform.closeApplication();
+    leaveProgramme();
   }
 }
 
@@ -118,9 +115,7 @@ function cardContext(card: WeekCard, place: number) {
   return {
     ...card,
     image: picture(`../images/subskill_${place % 7}.png`),
-    isEnabled: card.status === "1",
-    isCompleted: card.subskill_completion === 100,
-    isNew: card.status === "1" && !card.subskill_attempt_status,
+    ...cardLook(card),
   };
 }
 

@@ -36,7 +36,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
     showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !isOfSeries(),
     tiles,
     isOpen: state.EVALUATION_MODE === "manual",
-    title: workoutTitle(),
+    title: workoutTitle(report),
     message: summaryMessage(report, attempts),
     pie: drawPieGraph(counts),
   };

@@ -1,4 +1,5 @@
 import type { TakenQuiz } from "../../services/quiz/records";
+import type { AttemptedQuiz } from "../../services/quiz/subskill-quizzes";
 
 /** What a report is drawn from. */
 export interface ReportViewParams {
@@ -13,5 +14,8 @@ declare module "../../core/blackboard" {
     /** The report that was shown last, and a series' report that is to come. */
     ReportParams: ReportViewParams;
     quizreport: ReportViewParams & { show_results?: number | string };
+    /** The dashboard's quizzes that have attempts, in its order, and the report that it has opened last. */
+    DashboardQuizList: AttemptedQuiz[];
+    dashboardParams: ReportViewParams;
   }
 }

@@ -5,10 +5,11 @@ import { OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import { displayName } from "../../services/catalog/display-names";
 import { getNumberedTitle } from "../../services/catalog/subskills";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { isOfSeries, openedIn } from "../../shell/quiz-place";
+import { isInDashboard, isOfSeries, openedIn } from "../../shell/quiz-place";
 
 /** The workout that holds the quiz, as students read it; nothing when it was opened in another way. */
-export function workoutTitle(): string | undefined {
+export function workoutTitle({ title }: TakenQuiz): string | undefined {
+  if (isInDashboard()) return title;
   const id = CONTROLLER.getVariable("activeresourceid");
   const workout = id ? storedRecord(OBJECT_VIDEO, id) : undefined;
   return workout && displayName(workout.title);
@@ -16,6 +17,7 @@ export function workoutTitle(): string | undefined {
 
 /** The header's title, as markup. */
 export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
+  if (isInDashboard()) return title;
   const previous = CONTROLLER.getVariable("previousView");
   const isLinked = CONTROLLER.getVariable("notificationType") === "action";
   const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";

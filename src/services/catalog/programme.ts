@@ -104,7 +104,10 @@ function counts(subskill_nids: readonly string[]): ContentStatusCount[string][] 
 }
 
 /** The activities in the order of the sub-skill's workouts that open them; others are left out. */
-export function ZolvaneOrderQuizListDashboard(quizlist: readonly ActivityRecord[], courseid: string): ActivityRecord[] {
+export function ZolvaneOrderQuizListDashboard<Quiz extends ActivityRecord>(
+  quizlist: readonly Quiz[],
+  courseid: string,
+): Quiz[] {
   const modules = getChaptersForCourse(courseid)?.module ?? [];
   const workouts = modules.flatMap(({ nid }) => getResourcesForChapter(nid)?.workout ?? []);
   return workouts.flatMap(({ url }) => (url ? quizlist.filter(({ nid }) => sameId(nid, url)) : []));

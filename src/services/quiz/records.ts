@@ -34,6 +34,8 @@ export interface QuizRecord extends ActivityRecord {
   all_questions_mandatory?: Numeric;
   /** 1: a wrong practice answer stays on screen until it is put right. */
   repeat_until_correct?: Numeric;
+  /** 1: the answers can be looked at afterwards. */
+  display_feedback?: Numeric;
   /** 2: after the quiz there are only thanks, no result. */
   feedback_time?: Numeric;
   /** 1: the workout that holds the quiz is done only when it was passed. */

@@ -1,0 +1,117 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { open, startSignedIn } from "../../../test/app";
+import { message, tap, text } from "../../../test/page";
+import { phone } from "../../../test/phone";
+import { readRecord, saveRecord } from "../../../test/records";
+import { CONTROLLER } from "../../core/controller";
+import { all, byId } from "../../core/dom";
+import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
+import { saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
+import { checkSubskillAttempt, subskillQuizList } from "../../services/quiz/subskill-quizzes";
+
+const ANGLES = "22";
+const ANGLES_QUIZ = "221030";
+
+beforeEach(async () => {
+  startSignedIn();
+  await open("HomePage");
+});
+
+const shows = (selector: string, part: string) => vi.waitFor(() => expect(text(selector)).toContain(part));
+
+describe("My Progress", () => {
+  test("offline it shows the week's cards, and a student has no controls on them", async () => {
+    phone.online = false;
+    await open("DashboardWeeks");
+    expect(all(".dashboard_week")).toHaveLength(14);
+    expect(text("#week1 strong")).toBe("Level Mapping Test 1");
+    expect(text(".dashboard_week:has(.locked_subskills) strong")).toContain("Symmetry");
+    expect(all(".dashboard_week:enabled").map(({ dataset }) => dataset.nid)).toEqual("21 22 23 24 31 32".split(" "));
+    expect(all(".unattempted_subskill_highlight").map(({ dataset }) => dataset.nid)).toEqual(["23", "24"]);
+    expect(all(".card_controls button")).toEqual([]);
+  });
+
+  test("a parent reads what a sub-skill is about, without its scripts", async () => {
+    edition.APP_MODE = "Parent";
+    onTestFinished(() => void Object.assign(edition, { APP_MODE: "Student" }));
+    saveRecord("subskill", ANGLES, {
+      ...readRecord<object>("subskill", ANGLES),
+      description: "<b onclick=x()>Turns</b>",
+    });
+    await open("DashboardWeeks");
+    tap(`.subskill_info[data-nid="${ANGLES}"]`);
+    expect(document.querySelector("dialog b")?.outerHTML).toBe("<b>Turns</b>");
+  });
+});
+
+describe("a sub-skill's results", () => {
+  test.each([true, false])(
+    "a report opens, and Back leads step by step to My Progress (online: %s)",
+    async (online) => {
+      phone.online = online;
+      await open("DashboardWeeks");
+      tap("#week2");
+      await shows(".title_text", "Workouts Summary");
+      expect(all(".quiz_summary").map(({ tagName }) => tagName)).toEqual(["BUTTON", "DIV"]);
+      expect(text("button.quiz_summary .ring")).toBe("67%");
+
+      tap("button.quiz_summary");
+      await shows(".summary .counts", "4Correct 1Incorrect 0Unattempted");
+      expect(message()).toBe("");
+      CONTROLLER.setVariable("previousView", "Summary");
+      byId("quiz_wrapper")?.replaceChildren();
+      CONTROLLER.onBack();
+      await shows(".summary .counts", "4Correct");
+      CONTROLLER.onBack();
+      await shows(".title_text", "Workouts Summary");
+      expect(CONTROLLER.getVariable("activeParentView")).toBe("");
+      CONTROLLER.onBack();
+      await shows(".title_text", "My Progress");
+    },
+  );
+
+  test("the first finished attempt counts, and one that the portal lacks says so", async () => {
+    const [first] = storedAttempts(ANGLES_QUIZ);
+    const other = subskillQuizList(ANGLES).quiz[1].nid;
+    saveAttempt({ ...first, result_id: "temp_quiz_1", time_start: Date.now(), score: 100 });
+    saveAttempt({ ...first, result_id: "temp_quiz_2", nid: other, score: 90, is_evaluated: 0 });
+    await open("DashBoardQuiz", ANGLES);
+    expect(text(".quiz_summary")).toMatch(/^67% .* 2 attempts · .*\d{4}; – .* Not finished yet$/);
+
+    saveAttempt({ ...first, result_id: "temp_quiz_3", nid: other, time_start: Date.now(), score: 40 });
+    await open("DashBoardQuiz", ANGLES);
+    expect(text(".quiz_summary:last-child")).toMatch(/^40% .* Not sent yet$/);
+  });
+
+  test("only a teacher reviews all workouts, and only attempted ones that are no level test", async () => {
+    const isOffered = async (courseid: string) => {
+      await open("DashBoardQuiz", courseid);
+      return byId("review_all_workouts") !== null;
+    };
+    expect(await isOffered(ANGLES)).toBe(false);
+    Platform.setPreference("teacherreview", "on");
+    expect([await isOffered(ANGLES), await isOffered("21"), await isOffered("23")]).toEqual([true, false, false]);
+    expect([checkSubskillAttempt(ANGLES), checkSubskillAttempt("23")]).toEqual([1, 0]);
+  });
+});
+
+describe("Program Status", () => {
+  test("it counts the programme, with no total while offline", async () => {
+    await open("SubSkillStatus");
+    await shows(".counts", "14 Total Skills 6 Enabled Skills 2 Completed Skills");
+    expect(text(".notice")).toBe("No Skills have been completed.");
+
+    phone.online = false;
+    CONTROLLER.setVariable("featuresToDisable", ["Sub-Skill Enable/Disable"]);
+    await open("SubSkillStatus");
+    await shows(".counts", "0 Total Skills 12 Enabled Skills");
+  });
+
+  test("the last completed sub-skill shows its average and proficiency", async () => {
+    state.LAST_COMPLETED_SS = ANGLES;
+    await open("SubSkillStatus");
+    await shows(".score_bars p", "Average Score: Score 67%; Proficiency: 1 out of 2");
+    expect(all(".proficiency.reached")).toEqual([]);
+  });
+});

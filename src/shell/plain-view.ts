@@ -1,0 +1,36 @@
+import { CONTROLLER } from "../core/controller";
+import { byId, hide } from "../core/dom";
+import { platformView } from "./platform-view";
+
+/** A screen that leads only back: its header holds Back and the title, and it has no tabs. */
+export class PlainView<P = void> extends platformView<P> {
+  override renderHeader(params: P): void {
+    super.renderHeader(params);
+    hide("#search_wrapper, #right-menu-icon");
+  }
+
+  override renderFooter(): void {
+    byId("footer_wrapper")?.replaceChildren();
+  }
+
+  override onBack(): void {
+    openPreviousView();
+  }
+}
+
+/** Opens home and forgets where the student came from. */
+export function openHome(): void {
+  CONTROLLER.loadView("HomePage");
+  CONTROLLER.setVariable("previousView", "");
+}
+
+/** Screens that can be opened again as they were, by their name alone. */
+const WAYS_BACK = ["RightMenu", "MyPoints", "Championship", "Vizi"] as const;
+
+/** Opens the screen that `previousView` names, else home, and forgets it. */
+export function openPreviousView(): void {
+  const previous = CONTROLLER.getVariable("previousView");
+  if (previous === "Weeks") CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
+  else CONTROLLER.loadView(WAYS_BACK.find((name) => name === previous) ?? "HomePage");
+  CONTROLLER.setVariable("previousView", "");
+}
