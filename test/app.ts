@@ -31,6 +31,7 @@ export function chooseGeneric(): void {
 
 /** The page as after a load: an empty skeleton, and whoever the phone has stored as its user. */
 export function startPage(): void {
+  for (const name of Object.keys(state)) Reflect.deleteProperty(state, name);
   Object.assign(state, structuredClone(fresh));
   if (!isGeneric()) CONTROLLER.loadConfig(SERVICECONFIG, VIEWCONFIG);
   rebuildPage();

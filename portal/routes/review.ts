@@ -68,13 +68,13 @@ function getRemarks({ account, body }: SignedInCall): PortalReply {
 
 function setRemark({ account, body }: SignedInCall): PortalReply {
   const tag = String(body.tags);
-  const remark = { remark: String(body.remark), reviewer_uid: String(body.reviewer_uid ?? "") };
+  const remark = { remark: unescape(String(body.remark)), reviewer_uid: String(body.reviewer_uid ?? "") };
   account.remarks[tag] = [remark, ...(account.remarks[tag] ?? [])];
   return json([true]);
 }
 
 function addPoints(account: Account, subskill: string, points: number): PortalReply {
-  if (!(points > 0)) return status(400);
+  if (!(points >= 0)) return status(400);
   account.bonusPoints[subskill] = (account.bonusPoints[subskill] ?? 0) + points;
   award(account, points);
   return json([true]);

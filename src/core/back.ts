@@ -17,7 +17,7 @@ export function handleBackClick(): false | "" {
   if (top) {
     removeDialog(top);
     // A message over the screen itself doesn't keep Back from leaving it; to a question Back means no.
-    const isQuestion = top.querySelectorAll(".buttons button").length > 1;
+    const isQuestion = top.querySelectorAll(".buttons button, input").length > 1;
     if (top.id !== "alert_dialog" || isQuestion || dialogs.length > 1) return "";
   }
   if (!closeMenu() && !closeSearch()) CONTROLLER.onBack();

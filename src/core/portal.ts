@@ -31,8 +31,8 @@ export function portalGet<T>(path: string, query?: Query): PortalAnswer<T> {
   return readReply(Platform.makeHttpGetCall(portalAddress(path, query)));
 }
 
-/** As `portalGet`, with a body that is sent as encoded JSON; without a body nothing is sent. */
-export function portalPost<T>(path: string, query?: Query, body?: object): PortalAnswer<T> {
+/** As `portalGet`, with a body: an object is sent as encoded JSON, a text as it is. */
+export function portalPost<T>(path: string, query?: Query, body?: object | string): PortalAnswer<T> {
   return readReply(Platform.makeHttpPostCall(portalAddress(path, query), encodedBody(body)));
 }
 
@@ -51,7 +51,7 @@ export function portalPostInBackground<T>(
   name: string,
   path: string,
   query: Query,
-  body: object,
+  body: object | string,
   done: (answer: PortalAnswer<T>) => void,
 ): void {
   exposeToHost({ [name]: (reply: unknown) => done(readReply(reply)) });
@@ -78,7 +78,8 @@ export function getLoginRedirectUrl(page: string): string {
   return Platform.getAuthenticatedURL(portalAddress("/api/login/redirect", query), "GET", "cloud");
 }
 
-function encodedBody(body: object | undefined): string {
+function encodedBody(body: object | string | undefined): string {
+  if (typeof body === "string") return body;
   return body ? encodeURIComponent(JSON.stringify(body)) : "";
 }
 

@@ -35,8 +35,6 @@ export type ScreenToCome =
   | "MyBadges"
   | "UserCertificate"
   | "ScoreCard"
-  | "Tchrlogin"
-  | "GeneratePasscode"
   | "AddPoints"
   | "AddParentPoints"
   | "ChallengeTab"

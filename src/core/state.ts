@@ -56,6 +56,10 @@ export class State {
   /** This page fills the store from the network itself. */
   NETWORK_BOOTSTRAP = false;
 
+  /** The teacher who has signed in for a review, and whether home is still to ask him about the attendance. */
+  TEACHER_UID = "";
+  SHOW_ATTENDANCE_POPUP = false;
+
   /** Portal clock minus device clock in milliseconds, once measured. */
   SERVER_CLIENT_OFFSET?: number;
 

@@ -28,6 +28,9 @@ export const VIEWCONFIG = {
   Truefalse: async () => (await import("../screens/question/true-false-view")).TruefalseView,
 
   Report: async () => (await import("../screens/report/report-view")).ReportView,
+
+  Tchrlogin: async () => (await import("../screens/teacher/teacher-login-view")).TchrloginView,
+  GeneratePasscode: async () => (await import("../screens/teacher/generate-passcode-view")).GeneratePasscodeView,
 };
 
 type Registered = typeof VIEWCONFIG;

@@ -1,14 +1,14 @@
 import "./templates/signin.hbs";
 import "./signin.css";
-import { byId, show } from "../../core/dom";
+import { byId } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { forgetOutsideSignIn } from "../../core/session";
 import { edition } from "../../edition/edition";
-import { ENTER_ALL_FIELDS, ENTER_USERNAME, PASSWORD_EMPTY, VALID_USERNAME } from "../../edition/messages";
 import { getLastLoggedinUser } from "../../services/user/current-user";
 import { platformView } from "../../shell/platform-view";
+import { display_login_error, enteredCredentials, field } from "../../widgets/credentials";
 import { loginSuccess } from "./arrival";
-import { type Outcome, signIn } from "./signin";
+import { signIn } from "./signin";
 
 /** The first screen: a student signs in. */
 export class SigninView extends platformView {
@@ -62,44 +62,15 @@ export class SigninView extends platformView {
 }
 
 function onSigninClick(): void {
-  const address = field("signin_email").value.trim();
-  const password = field("signin_password").value;
-  const fault = faultOf(address, password);
-  if (fault) {
-    display_login_error(fault.text);
-    if (fault.text === VALID_USERNAME) field("signin_email").value = "";
-    field(fault.field).focus();
-    return;
-  }
-  show("#error-div", false);
+  const entered = enteredCredentials();
+  if (!entered) return;
+  const { address, password } = entered;
   const isToBeRemembered = field("signin_rememberme").checked;
   withProgress("Loading...", async () => {
     const outcome = await signIn(address, password);
     if (outcome !== true) display_login_error(outcome);
     else if (isToBeRemembered) remember_me(address);
   });
-}
-
-/** What is missing or malformed, and where. */
-function faultOf(address: string, password: string): { field: string; text: string } | undefined {
-  if (!address && !password) return { field: "signin_email", text: ENTER_ALL_FIELDS };
-  if (!address) return { field: "signin_email", text: ENTER_USERNAME };
-  if (!validateEmail(address)) return { field: "signin_email", text: VALID_USERNAME };
-  if (!password) return { field: "signin_password", text: PASSWORD_EMPTY };
-  return undefined;
-}
-
-const ADDRESS = /^[\w.-]+@(\[\d{1,3}\.\d{1,3}\.\d{1,3}\.|([\w-]+\.)+)([a-z]{2,4}|\d{1,3})\]?$/i;
-
-export function validateEmail(text: string): boolean {
-  return ADDRESS.test(text);
-}
-
-function display_login_error(text: Exclude<Outcome, true>): void {
-  field("signin_password").value = "";
-  const message = byId("error-text");
-  if (message) message.textContent = text;
-  show("#error-div", text !== "");
 }
 
 /** Keeps the address, and never the password, for the next sign-in. */
@@ -110,10 +81,4 @@ function remember_me(email: string): void {
 function rememberedAddress(): string {
   const details = Platform.getPreference("remember_me_details");
   return details ? JSON.parse(details).email : "";
-}
-
-function field(id: string): HTMLInputElement {
-  const found = byId<HTMLInputElement>(id);
-  if (!found) throw new Error(`no field ${id}`);
-  return found;
 }

@@ -43,3 +43,11 @@ function keepProfile({ status, data }: PortalAnswer<ProfileRecord[]>): ProfileRe
 export function getUserInfoOffline(uid: string): ProfileRecord[] | undefined {
   return guarded("getUserInfoOffline", () => storedRecord("user_info", uid));
 }
+
+/** Changes the points of the kept profile, until the portal tells them anew. */
+export function addStoredPoints(points: number): void {
+  const profile = getUserInfoOffline(state.OBJECT_USER_ID);
+  if (!profile?.[0]) return;
+  profile[0].points = Number(profile[0].points || 0) + points;
+  saveRecord("user_info", state.OBJECT_USER_ID, profile);
+}

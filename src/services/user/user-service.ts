@@ -1,11 +1,14 @@
 import { onAccessDenied } from "../../core/session";
 import * as account from "./account";
 import * as currentuser from "./current-user";
+import * as documents from "./documents";
 import * as edits from "./edits";
 import * as groups from "./groups";
 import * as history from "./history";
+import * as passcodes from "./passcodes";
 import { downloadUserProducts } from "./products";
 import * as profile from "./profile";
+import * as reviewer from "./reviewer";
 import * as rewards from "./rewards";
 import * as session from "./session";
 
@@ -49,6 +52,23 @@ export class MobileUserService {
   getAllgroupsFromDatabase = groups.getAllgroupsFromDatabase;
   downloadUserGroups = groups.downloadUserGroups;
   getUserGroupsData = groups.getUserGroupsData;
+
+  generatePasscode = passcodes.generatePasscode;
+  verifyPasscode = passcodes.verifyPasscode;
+  generateOtp = passcodes.generateOtp;
+  validateOtp = passcodes.validateOtp;
+
+  getParentFeedback = reviewer.getParentFeedback;
+  submitParentFeedback = reviewer.submitParentFeedback;
+  getLastCompletedSubSkill = reviewer.getLastCompletedSubSkill;
+  markAttendance = reviewer.markAttendance;
+  getUserPointsById = reviewer.getUserPointsById;
+  addUserPoints = reviewer.addUserPoints;
+  isUserSessionActive = reviewer.isUserSessionActive;
+  getUserRemarks = reviewer.getUserRemarks;
+  setUserRemarks = reviewer.setUserRemarks;
+  getBannersInfo = documents.getBannersInfo;
+  getVesquoSolutionInfo = documents.getVesquoSolutionInfo;
 
   getRedemptionDetails = rewards.getRedemptionDetails;
   getRedeempoints = rewards.getRedeempoints;

@@ -1,0 +1,47 @@
+import { byId, show } from "../core/dom";
+import { ENTER_ALL_FIELDS, ENTER_USERNAME, PASSWORD_EMPTY, VALID_USERNAME } from "../edition/messages";
+
+// The address and password of a sign-in form, the student's or the teacher's.
+
+/** What the form holds; nothing after telling what is wrong with it. */
+export function enteredCredentials(): { address: string; password: string } | undefined {
+  const address = field("signin_email").value.trim();
+  const password = field("signin_password").value;
+  const fault = faultOf(address, password);
+  if (fault) {
+    display_login_error(fault.text);
+    if (fault.text === VALID_USERNAME) field("signin_email").value = "";
+    field(fault.field).focus();
+    return undefined;
+  }
+  show("#error-div", false);
+  return { address, password };
+}
+
+/** What is missing or malformed, and where. */
+function faultOf(address: string, password: string): { field: string; text: string } | undefined {
+  if (!address && !password) return { field: "signin_email", text: ENTER_ALL_FIELDS };
+  if (!address) return { field: "signin_email", text: ENTER_USERNAME };
+  if (!validateEmail(address)) return { field: "signin_email", text: VALID_USERNAME };
+  if (!password) return { field: "signin_password", text: PASSWORD_EMPTY };
+  return undefined;
+}
+
+const ADDRESS = /^[\w.-]+@(\[\d{1,3}\.\d{1,3}\.\d{1,3}\.|([\w-]+\.)+)([a-z]{2,4}|\d{1,3})\]?$/i;
+
+export function validateEmail(text: string): boolean {
+  return ADDRESS.test(text);
+}
+
+export function display_login_error(text: string): void {
+  field("signin_password").value = "";
+  const message = byId("error-text");
+  if (message) message.textContent = text;
+  show("#error-div", text !== "");
+}
+
+export function field(id: string): HTMLInputElement {
+  const found = byId<HTMLInputElement>(id);
+  if (!found) throw new Error(`no field ${id}`);
+  return found;
+}
