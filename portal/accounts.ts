@@ -16,6 +16,8 @@ export interface Account extends User {
   remarks: Record<string, { remark: string; reviewer_uid: string }[]>;
   /** Points that a parent gave, by sub-skill. */
   bonusPoints: Record<string, number>;
+  /** When tasks were done, in Unix seconds, by their ids. */
+  tasksDone: Record<string, number>;
   feedback: string[];
   attendance: string[];
   levelRequests: string[];
@@ -102,6 +104,7 @@ function account(user: User, password: string): Account {
     contests: {},
     remarks: {},
     bonusPoints: {},
+    tasksDone: {},
     feedback: [],
     attendance: [],
     levelRequests: [],

@@ -10,7 +10,10 @@ import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
 import { quizRoutes } from "./routes/quiz";
 import { reviewRoutes } from "./routes/review";
+import { seriesRoutes } from "./routes/series";
+import { seriesReportRoutes } from "./routes/series-reports";
 import { openSessionRoutes, sessionRoutes } from "./routes/session";
+import { taskRoutes } from "./routes/tasks";
 import type { School } from "./school/types";
 
 /** Answered whoever asks. */
@@ -27,6 +30,9 @@ const ROUTES: Routes = {
   ...accountRoutes,
   ...contentRoutes,
   ...quizRoutes,
+  ...seriesRoutes,
+  ...seriesReportRoutes,
+  ...taskRoutes,
   ...challengeRoutes,
   ...reviewRoutes,
   ...fileRoutes,

@@ -39,8 +39,19 @@ export function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): n
   return total ? Math.min(100, Math.max(0, (points / total) * 100)) : 0;
 }
 
-function answerAt(attempt: QuizAttempt, at: number): QuestionResult | undefined {
+export function answerAt(attempt: QuizAttempt, at: number): QuestionResult | undefined {
   return (attempt[String(at)] as { question_result?: QuestionResult } | undefined)?.question_result;
+}
+
+/**
+ * While an attempt is open, 1 is an answer that is marked for later, and 2 and 3 are missing ones. A finished attempt has
+ * the app's codes: 0 for an answer, 1 for none.
+ */
+export function settleSkips(attempt: QuizAttempt, questions: readonly Question[]): void {
+  for (const at of questions.keys()) {
+    const given = answerAt(attempt, at);
+    if (given) given.is_skipped = Number(given.is_skipped) > 1 ? 1 : 0;
+  }
 }
 
 /** An attempt that the school says a student has made. */
@@ -67,7 +78,9 @@ export function pastAttempt(
   activity.questions.forEach((question, at) => {
     const skipped = past.skipped?.includes(question.nid) ?? false;
     const right = !skipped && !past.wrong?.includes(question.nid);
-    attempt[String(at)] = { question_result: answer(question, right, skipped, past.time_end) };
+    attempt[String(at)] = {
+      question_result: { ...answer(question, right, skipped, past.time_end), time_taken: past.seconds?.[at] ?? 20 },
+    };
   });
   attempt.score = scoreOf(attempt, activity.questions);
   attempt.total_score = attempt.score;
@@ -85,7 +98,6 @@ function answer(question: Question, right: boolean, skipped: boolean, time: numb
     user_answer: chosen,
     points_awarded: right ? Number(question.max_score) : 0 - (skipped ? 0 : Number(question.negative_score ?? 0)),
     questiontype: question.type === "truefalse" ? "truefalse" : "mcq",
-    time_taken: 20,
   };
 }
 

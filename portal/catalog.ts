@@ -57,6 +57,8 @@ export function createCatalog(school: School): Catalog {
   const groupsOf = (holders: string[]): string[] => [
     ...new Set(holders.flatMap((subskill) => subskills.get(subskill)?.group ?? [])),
   ];
+  const groupsOfQuiz = (nid: string): string[] =>
+    school.series.find(({ tests }) => tests.includes(nid))?.groups ?? groupsOf(up(nid, "subskill"));
 
   const records: Record<RecordType, Map<string, Delivered>> = {
     skill: index(
@@ -94,8 +96,8 @@ export function createCatalog(school: School): Catalog {
         max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
         courses: up(activity.nid, "subskill"),
         skill: up(activity.nid, "skill"),
-        group: groupsOf(up(activity.nid, "subskill")),
-        groups: groupsOf(up(activity.nid, "subskill")),
+        group: groupsOfQuiz(activity.nid),
+        groups: groupsOfQuiz(activity.nid),
       })),
     ),
   };

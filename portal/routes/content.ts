@@ -61,10 +61,11 @@ function one(...types: RecordType[]) {
 }
 
 /** Whether a node hangs in one of the user's groups. */
-export function reaches({ portal, account }: SignedInCall, nid: string): boolean {
-  return portal.catalog
-    .records("subskill", portal.catalog.subskillsWith(nid))
-    .some(({ group }) => group.some((own) => account.groups.includes(own)));
+export function reaches({ portal: { catalog }, account }: SignedInCall, nid: string): boolean {
+  // The test of a series hangs in no sub-skill, and has groups of its own.
+  return [...catalog.records("subskill", catalog.subskillsWith(nid)), ...catalog.records("activity", [nid])].some(
+    ({ group }) => group.some((own) => account.groups.includes(own)),
+  );
 }
 
 function getProgrammeSchedule({ portal, account, query }: SignedInCall): PortalReply {

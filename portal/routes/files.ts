@@ -5,6 +5,7 @@ import { FILES, filePath } from "../catalog";
 import { mediaType } from "../media-types";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status, withAddresses } from "../route";
 import type { Workout } from "../school/types";
+import { reaches } from "./content";
 import { PAGE_STYLES } from "./pages";
 
 /** Downloads, streams and pictures. */
@@ -67,8 +68,13 @@ function downloadWorkout(call: SignedInCall): PortalReply {
     : found;
 }
 
-/** Whether one of the item's sub-skills is free or among the user's subscriptions. */
-function isSubscribed({ portal: { catalog }, account }: SignedInCall, nid: string): boolean {
+/** Whether one of the item's sub-skills is free or among the user's subscriptions. A series is open to its groups. */
+function isSubscribed(call: SignedInCall, nid: string): boolean {
+  const {
+    portal: { catalog, school },
+    account,
+  } = call;
+  if (school.series.some(({ tests }) => tests.includes(nid))) return reaches(call, nid);
   return catalog.records("subskill", catalog.subskillsWith(nid)).some(
     (subskill) =>
       subskill.price === "free" ||

@@ -1,9 +1,10 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { award } from "../accounts";
-import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf } from "../attempts";
+import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf, settleSkips } from "../attempts";
 import type { Delivered } from "../catalog";
 import { json, type Routes, type SignedInCall, status } from "../route";
 import { reaches } from "./content";
+import { paged } from "./series";
 
 /** Quizzes and the attempts at them. */
 export const quizRoutes: Routes = {
@@ -12,10 +13,10 @@ export const quizRoutes: Routes = {
   "/api/getallactivity": getAllActivity,
   "/api/getallsubskillactivity": getSubskillActivities,
   "/api/getactivityofday": (call) => json(activities(call).slice(0, 1)),
-  "/api/getalltest_collection": () => json([]),
   "/api/getquizattempts": getQuizAttempts,
   "/api/getquizresults": (call) => json(resultsOf(call, call.query("quiz_id"))),
   "/api/getquizresultfromid": (call) => withAttempt(call, call.query("resultid"), json),
+  "/api/getactivityreview": (call) => withAttempt(call, call.query("result_id"), json),
   "/api/activity/start": startAttempt,
   "/api/activity/updateresult": saveAnswer,
   "/api/activity/finish": finishAttempt,
@@ -27,10 +28,12 @@ function getQuestions(call: SignedInCall): PortalReply {
   return activity && reaches(call, activity.nid) ? json(activity.questions) : status(404);
 }
 
-/** The quizzes of the user's groups, in the school's order. */
+/** The quizzes in the lessons of the user's groups, in the school's order. */
 export function activities(call: SignedInCall): Delivered[] {
   const { school, catalog } = call.portal;
-  const own = school.activities.filter(({ nid }) => reaches(call, nid)).map(({ nid }) => nid);
+  const own = school.activities
+    .filter(({ nid }) => catalog.subskillsWith(nid).length > 0 && reaches(call, nid))
+    .map(({ nid }) => nid);
   return catalog.records("activity", own);
 }
 
@@ -50,9 +53,7 @@ function getAllActivity(call: SignedInCall): PortalReply {
       (query("always_available") !== "true" || activity.quiz_always === "1") &&
       String(activity.title).toLowerCase().includes(text),
   );
-  const limit = Number(query("limit")) || found.length;
-  const first = limit * (Number(query("page")) || 0);
-  return json(found.slice(first, first + limit));
+  return json(paged(call, found));
 }
 
 function getSubskillActivities(call: SignedInCall): PortalReply {
@@ -139,7 +140,9 @@ function finishAttempt(call: SignedInCall): PortalReply {
     if (!isFinished(attempt)) {
       attempt.is_evaluated = 1;
       attempt.time_end = Math.floor(portal.now() / 1000);
-      attempt.score = scoreOf(attempt, portal.catalog.activity(attempt.nid)?.questions ?? []);
+      const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
+      settleSkips(attempt, questions);
+      attempt.score = scoreOf(attempt, questions);
       attempt.total_score = attempt.score;
       award(account, POINTS_FOR_ATTEMPT);
     }

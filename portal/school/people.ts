@@ -1,5 +1,6 @@
 import type { Day } from "./contests";
 import { COMMON, MATHS, SATURDAY_CLUB, SCIENCE, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
+import { classmates, rosasSitting } from "./series";
 import type { Opened, Profile, User } from "./types";
 
 const TARROW = "Tarrow Advantage";
@@ -180,6 +181,7 @@ export function users(day: Day): User[] {
         taken("221030", -4, 5, ["22103003"]),
         taken("311010", -3, 7, ["31101003"], ["31101005"]),
         taken("321020", -2, 4),
+        rosasSitting(day),
       ],
       notes: [{ workout: "22101", duration: 20, note: "A right angle has 90 degrees, like the corner of a book." }],
     },
@@ -211,5 +213,19 @@ export function users(day: Day): User[] {
       groups: [MATHS, SCIENCE, COMMON, TUESDAY_CLASS, SCIENCE_CLUB, SATURDAY_CLUB],
       profile: teacher,
     },
+    ...classmates(day).map(({ uid, name: [first_name = "", last_name = ""], attempts }) => {
+      const email = `${first_name.toLowerCase()}@school.test`;
+      const own = { first_name, last_name, points: "10", parent_name: "", parent_mail: "", mobile: "", address: "" };
+      return {
+        ...nothingYet,
+        uid,
+        username: email,
+        email,
+        roles: { "12": "Student" },
+        groups: [MATHS, SCIENCE, TUESDAY_CLASS],
+        profile: { ...student, ...own, user_programs: {}, profile_image: "", birthday: "", gender: "" },
+        attempts,
+      };
+    }),
   ];
 }

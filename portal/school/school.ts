@@ -6,7 +6,9 @@ import { ENGLISH, type Lesson, SPANISH } from "./lesson";
 import { numbers } from "./numbers";
 import { users } from "./people";
 import { science } from "./science";
+import { series } from "./series";
 import { shapes } from "./shapes";
+import { tasks } from "./tasks";
 import type { BatchSchedule, School, Skill } from "./types";
 
 const skill = (
@@ -46,6 +48,7 @@ function batchSchedules(day: Day): BatchSchedule[] {
 export function school(now: number): School {
   const day: Day = (days) => Math.round(now + days * 86400);
   const maths = [...shapes, ...numbers, ...data];
+  const { collections, tests } = series(day);
   const common = contests(day);
   const lessons = [...maths, ...science, ...common];
   return {
@@ -64,7 +67,9 @@ export function school(now: number): School {
     workouts: lessons.flatMap((lesson) => lesson.workouts),
     supportdocs: lessons.flatMap((lesson) => lesson.supportdocs),
     books: lessons.flatMap((lesson) => lesson.books),
-    activities: lessons.flatMap((lesson) => lesson.activities),
+    activities: [...lessons.flatMap((lesson) => lesson.activities), ...tests],
+    series: collections,
+    tasks: tasks(day),
     programs: [
       { program_name: "Tarrow Advantage", program_description: "Maths for every day, in small steps" },
       { program_name: "Science Explorers", program_description: "Water, light and life on our planet" },

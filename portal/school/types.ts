@@ -1,3 +1,6 @@
+import type { Series } from "./series";
+import type { Task } from "./tasks";
+
 /**
  * The shape of the sample school.
  *
@@ -19,6 +22,8 @@ export interface School {
   supportdocs: Workout[];
   books: Workout[];
   activities: Activity[];
+  series: Series[];
+  tasks: Task[];
   /** The programmes that the school offers. */
   programs: { program_name: string; program_description: string }[];
   /** What a programme switches off. The key is the programme's name or a part of it; the last one that fits counts. */
@@ -167,7 +172,10 @@ export interface Activity {
   repeat_until_correct: "1" | "0";
   display_feedback: string;
   feedback_time: string;
+  /** Unix seconds from which the results of a test in a series are out. */
   show_results: string;
+  /** "1": until then a student sees his own numbers. */
+  show_basic_user_stats?: "1";
   quiz_template?: "0" | "1";
   language: string[];
   /** Markup, with the placeholders @user_attempt, @max_attempt, @test_time, @pass_marks and @total_question. */
@@ -210,6 +218,8 @@ interface QuestionBase extends QuestionTexts {
   /** Whole number. */
   max_score: string;
   negative_score?: string;
+  /** For the reports of a series: the id of a skill, a topic in it, and 1 for easy to 3 for hard. */
+  filed?: { subject: string; topic: string; level: 1 | 2 | 3 };
   language: string[];
   /** The question in further languages, by language id. */
   locale: Record<string, QuestionTexts & { nid: string; alternatives?: { answer: string }[] }>;
@@ -276,7 +286,14 @@ export interface User {
   /** What the student has opened so far, oldest first. */
   history: Opened[];
   /** Quizzes taken so far, oldest first: every question answered right but those in `wrong` and `skipped`. */
-  attempts: { nid: string; time_start: number; time_end: number; wrong?: string[]; skipped?: string[] }[];
+  attempts: {
+    nid: string;
+    time_start: number;
+    time_end: number;
+    wrong?: string[];
+    skipped?: string[];
+    seconds?: number[];
+  }[];
   notes: { workout: string; duration: number; note: string }[];
 }
 

@@ -10,6 +10,7 @@ import { TocService } from "../services/files/sd-cards";
 import { MobileQuizService } from "../services/quiz/quiz-service";
 import { BootstrapService } from "../services/sync/bootstrap-service";
 import { SyncService } from "../services/sync/sync-service";
+import { TaskService } from "../services/task/task-service";
 import { SettingsService } from "../services/user/settings-service";
 import { MobileUserService } from "../services/user/user-service";
 
@@ -28,6 +29,7 @@ export const SERVICECONFIG = {
   Resource: MobileResourceService,
   ContentUtils: ContentUtilsService,
   Toc: TocService,
+  Task: TaskService,
   Challenge: ChallengeService,
 };
 

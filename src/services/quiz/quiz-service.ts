@@ -3,6 +3,7 @@ import * as attemptcalls from "./attempt-calls";
 import * as languages from "./languages";
 import * as lists from "./lists";
 import * as quizdata from "./quiz-data";
+import * as series from "./series";
 
 /** The "Quiz" service: quizzes, questions and attempts. */
 export class MobileQuizService {
@@ -20,6 +21,20 @@ export class MobileQuizService {
   getAllModuleQuizzes = lists.getAllModuleQuizzes;
   getAllQuiz = lists.getAllQuiz;
   downloadQuiz = lists.downloadQuiz;
+
+  getTestCollection = series.getTestCollection;
+  getTestSeriesCount = series.getTestSeriesCount;
+  getActiveQuizzes = series.getActiveQuizzes;
+  getUpcomingQuizzes = series.getUpcomingQuizzes;
+  getAttemptedQuizzes = series.getAttemptedQuizzes;
+  getMissedQuizzes = series.getMissedQuizzes;
+  getAttemptedQuizzesScorecard = series.getAttemptedQuizzesScorecard;
+  getQuizzesComparisonChart = series.getQuizzesComparisonChart;
+  getQuizzesAccuracyManagementChart = series.getQuizzesAccuracyManagementChart;
+  getQuizzesTimeManagementChart = series.getQuizzesTimeManagementChart;
+  getTopicWiseReport = series.getTopicWiseReport;
+  getLevelWiseReport = series.getLevelWiseReport;
+  getQuestionsResultData = series.getQuestionsResultData;
 
   getQuizAttempts = attemptcalls.getQuizAttempts;
   getQuizAttemptsinOffline = attemptcalls.getQuizAttemptsinOffline;

@@ -1,0 +1,112 @@
+import { alert } from "../../core/dialogs";
+import { sameId } from "../../core/ids";
+import { guarded } from "../../core/log";
+import { AUTH_ENABLED, portalAddress, readReply } from "../../core/portal";
+import { onAccessDenied } from "../../core/session";
+import { state } from "../../core/state";
+import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import type { Id } from "../../host/contract";
+
+export const PENDING = 0;
+export const COMPLETED = 1;
+export const EXPIRED = 2;
+export const UPCOMING = 3;
+
+/** What a teacher has set for the student in a sub-skill. */
+export interface TaskRecord {
+  task_id: Id;
+  task_title: string;
+  /** "wv": watch the workout `resource_id`; "ta": take the activity `quiz_id`. */
+  task_type: string;
+  resource_id?: Id;
+  quiz_id?: Id;
+  task_status: Id;
+  /** Day/month/year. */
+  startdate: string;
+  enddate: string;
+  endtime: string;
+}
+
+/** A task or an assignment among all that the student has to do. Times are Unix seconds. */
+export interface MyActivityRecord {
+  task_nid: Id;
+  title: string;
+  task_type: "take assessment" | "watch video" | "assignment";
+  status: Id;
+  start_timestamp: Id;
+  end_timestamp: Id;
+  due_timestamp?: Id;
+  submitted_date?: Id;
+  course_id: Id | null;
+  course_title: string;
+  topic_id?: Id;
+  video_nid?: Id;
+  quiz_nid?: Id;
+  assg_nid?: Id;
+}
+
+/** 403: the session is over. Nothing: the student has been told what went wrong. */
+type Outcome<T> = T | 403 | undefined;
+
+function post<T>(operation: string, address: string, body: string, read: (text: string) => T): Outcome<T> {
+  return guarded(operation, () => {
+    if (!Platform.getNetworkState()) {
+      alert(INTERNET_ERROR);
+      return undefined;
+    }
+    const { status, text } = readReply(Platform.makeHttpPostCall(address, encodeURIComponent(body)));
+    if (status === 200) return read(text);
+    if (status === 403) return 403;
+    alert(ERROR_MESSAGE);
+    return undefined;
+  });
+}
+
+function taskList(operation: string, cid: Id, status?: number): Outcome<{ tasks: TaskRecord[] }> {
+  const uid = state.OBJECT_USER_ID;
+  const address = portalAddress("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED });
+  return post(operation, address, uid, (text) => ({ tasks: JSON.parse(text) }));
+}
+
+export function getAllTasks(courseid: Id): Outcome<{ tasks: TaskRecord[] }> {
+  return taskList("getAllTasks", courseid);
+}
+
+export function getAllTasksonStatus(status: number, courseid: Id): Outcome<{ tasks: TaskRecord[] }> {
+  return taskList("getAllTasksonStatus", courseid, status);
+}
+
+/** Tells the portal that the task is done. */
+export function updateTask(taskid: Id): Outcome<200> {
+  const address = `${portalAddress("/api/task/update")}?&auth=${AUTH_ENABLED}`;
+  return post<200>(
+    "updateTask",
+    address,
+    JSON.stringify({ uid: state.OBJECT_USER_ID, nid: String(taskid) }),
+    () => 200,
+  );
+}
+
+/** `groups`: one group, or "" for all. */
+export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
+  const uid = state.OBJECT_USER_ID;
+  return post("getAllMyActivities", portalAddress("/api/getactivitiesofuser", { uid, groups }), uid, JSON.parse);
+}
+
+/** A pending task is done once its item or quiz opens. False when the session turns out to be over. */
+export function noteTaskOpened(taskid: Id | undefined, status: Id | undefined): boolean {
+  if (switches.TASK_ENABLED !== "true" || !taskid || !sameId(status, PENDING) || !Platform.getNetworkState())
+    return true;
+  if (updateTask(taskid) !== 403) return true;
+  onAccessDenied();
+  return false;
+}
+
+/** The "Task" service. */
+export class TaskService {
+  getAllTasks = getAllTasks;
+  getAllTasksonStatus = getAllTasksonStatus;
+  updateTask = updateTask;
+  getAllMyActivities = getAllMyActivities;
+}
