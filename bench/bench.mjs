@@ -20,7 +20,7 @@ installChromium();
 const { chromium } = await import("@playwright/test");
 
 const server = spawn(process.execPath, ["scripts/start.mjs"], {
-  env: { ...process.env, PORT: "0" },
+  env: { ...process.env, PORT: "0", PORTAL_DATA: "" },
   stdio: ["ignore", "pipe", "inherit"],
 });
 const address = await new Promise((resolve, reject) => {

@@ -1,6 +1,7 @@
 import type { PlatformHost } from "../src/host/contract";
 import type { PhoneReceipt, PhoneReport } from "../src/host/exchange";
 import type { Store } from "./store";
+import type { Table, Tables } from "./tables";
 
 /** What the phone reads of an attempt at a quiz and of a contest of one of its questions. */
 interface Attempt {
@@ -8,35 +9,45 @@ interface Attempt {
   nid: string;
   uid: string;
   is_evaluated: number | string;
-  /** Milliseconds when a phone made it, seconds when the portal did. */
-  time_start?: number | string;
 }
 
 /** Quiz attempts and contested questions, which the app keeps as records until the portal has them. */
 export class Attempts {
-  constructor(private readonly store: Store) {}
+  /** Whose contests the portal has, by its ids. One whose record is gone was taken back. */
+  private readonly sentContests: Table<string>;
 
-  /** The user's attempts at a quiz, or all of them without one, the first made first. */
+  constructor(
+    tables: Tables,
+    private readonly store: Store,
+  ) {
+    this.sentContests = tables.open("sent contest");
+  }
+
+  /** The user's attempts at a quiz, or all of them without one, in the order in which they came: clocks can be wrong. */
   of(quizId: string, uid: string): Attempt[] {
     const ids = quizId
       ? this.store.children("activity", quizId, "quiz_result")
       : [...this.store.ofType("quiz_result").keys()];
     const attempts: Attempt[] = ids.map((id) => JSON.parse(this.store.get("quiz_result", id)));
-    return attempts.filter((attempt) => String(attempt.uid) === uid).sort((a, b) => startOf(a) - startOf(b));
+    return attempts.filter((attempt) => String(attempt.uid) === uid);
   }
 
-  /** Finished attempts and contests that still carry the phone's own id. */
-  toSend(uid: string): Pick<PhoneReport, "quizResults" | "contests"> {
+  /** Finished attempts and contests that still carry the phone's own id. A contest goes with its attempt or after it. */
+  toSend(uid: string): Pick<PhoneReport, "quizResults" | "contests" | "withdrawnContests"> {
     const finished = this.of("", uid).filter((attempt) => isOwnId(attempt.result_id) && isFinished(attempt));
+    const isKnown = (id: string): boolean => !isOwnId(id) || finished.some(({ result_id }) => result_id === id);
     const contests = [...this.store.ofType("contest")]
       .filter(([id]) => isOwnId(id))
       .map(([id, text]) => ({ ...JSON.parse(text), id }))
-      .filter((contest) => String(contest.uid) === uid);
-    return { quizResults: finished.map((attempt) => ({ ...attempt })), contests };
+      .filter((contest) => String(contest.uid) === uid && isKnown(String(contest.resultid)));
+    const withdrawnContests = [...this.sentContests]
+      .filter(([id, owner]) => owner === uid && !this.store.has("contest", id))
+      .map(([id]) => id);
+    return { quizResults: finished.map((attempt) => ({ ...attempt })), contests, withdrawnContests };
   }
 
   /** Gives what was sent the portal's ids, in its old place. */
-  sent({ quizResults, contests }: PhoneReceipt): void {
+  sent(uid: string, withdrawnContests: string[], { quizResults, contests }: PhoneReceipt): void {
     for (const [own, id] of Object.entries(quizResults)) {
       const text = this.store.get("quiz_result", own);
       if (!text) continue;
@@ -47,7 +58,11 @@ export class Attempts {
         this.store.save("contest", contest, JSON.stringify(record));
       }
     }
-    for (const [own, id] of Object.entries(contests)) this.store.rename("contest", own, id);
+    for (const id of withdrawnContests) this.sentContests.delete(id);
+    for (const [own, id] of Object.entries(contests)) {
+      this.store.rename("contest", own, id);
+      this.sentContests.set(id, uid);
+    }
   }
 
   /** Stores the attempts that the portal knows. */
@@ -69,11 +84,6 @@ function isOwnId(id: string): boolean {
 
 function isFinished({ is_evaluated }: Partial<Attempt>): boolean {
   return Number(is_evaluated) === 1;
-}
-
-function startOf({ time_start }: Attempt): number {
-  const time = Number(time_start) || 0;
-  return time > 1e11 ? time / 1000 : time;
 }
 
 export function attemptOperations(attempts: Attempts) {

@@ -112,7 +112,7 @@ export class Content {
       report,
       isEmpty: Object.values(report).every((list) => list.length === 0),
       done: (receipt) => {
-        this.attempts.sent(receipt);
+        this.attempts.sent(uid, attempts.withdrawnContests, receipt);
         this.history.sent(history);
         this.notes.sent(notes);
         if (this.unsentStatus.get(uid) === status) this.unsentStatus.delete(uid);

@@ -94,6 +94,57 @@ test("a package is unpacked beside itself, never outside, and its questions can 
   expect(Platform.getDataFromInternalFileSystem("/video/10/10_5.quiz")).toBe("");
 });
 
+test("a file counts for every item that has asked for it and goes with the last", async () => {
+  serve(new Uint8Array(1000));
+  const isThere = (nid: string) => Platform.isFileAvailableInInternalMemory(nid);
+  request();
+  request({ objectid: "11" });
+  await vi.waitUntil(() => isThere("11"));
+  request({ objectid: "12" });
+  await vi.waitUntil(() => isThere("12"));
+  Platform.deleteFileFromInternalMemory("12");
+  Platform.deleteFileFromInternalMemory("11");
+  expect(["10", "11", "12"].map(isThere)).toEqual([true, false, false]);
+  Platform.deleteFileFromInternalMemory("10");
+  expect(Platform.isFilePresentInDocRoot(VIDEO)).toBe(false);
+});
+
+/** Lets the present try fail, and begins the next without its rest. */
+async function tryAgain(path: string, prepare: () => void): Promise<void> {
+  await vi.waitUntil(() => Platform.getFileDownloadStatus(path) === 0);
+  prepare();
+  Platform.resumeDownload("10");
+}
+
+test("a busy portal costs a half-done download nothing", async () => {
+  const bytes = new Uint8Array(900_000);
+  serve(bytes, 600_000);
+  request();
+  await tryAgain(VIDEO, () => {
+    phone.fetched = async () => new Response("", { status: 503 });
+  });
+  await vi.waitUntil(() => Platform.getFileDownloadStatus(VIDEO) === 0);
+  expect(Platform.getDownloadFileProgress(VIDEO)).toBe("600000-900000");
+});
+
+test("a package that has arrived broken is fetched anew", async () => {
+  const [localurl, whole] = ["video/10/10_5.zip", zipSync({ "10_5.quiz": strToU8("[1]") })];
+  answerWith("/file", () => ({ data: whole.slice(0, 40) }));
+  request({ localurl });
+  await tryAgain(localurl, () => answerWith("/file", () => ({ data: whole })));
+  await vi.waitFor(() => expect(Platform.getDataFromFileSystem("video/10/10_5.quiz")).toBe("[1]"));
+});
+
+test.each([
+  ["try again later", async () => new Response("<html>", { headers: { "content-type": "text/html" } })],
+  ["storage is full", () => Promise.reject(new DOMException("", "QuotaExceededError"))],
+])("a page in place of a video, or no room for it, ends the download: %s", async (text, fetched) => {
+  phone.fetched = fetched;
+  request();
+  await vi.waitFor(() => expect(phone.shown.toasts).toEqual([expect.stringContaining(text)]));
+  expect(status().filestatus).toBe("Not Available");
+});
+
 test("a video brings its captions", async () => {
   const filepath = "http://school.test/captions";
   saveRecord("workout", "10", { nid: "10", captions: [{ nid: "77", changed: "3", filepath }] });

@@ -1,17 +1,24 @@
 import type { DownloadCounter, DownloadRequest, Id } from "../src/host/contract";
-import { type FileEntry, type FileStorage, type Files, safePath } from "./files";
+import { BrokenPackage, type FileEntry, type FileStorage, type Files, safePath } from "./files";
 import type { Table, Tables } from "./tables";
 
-/** A file on its way. What has arrived is kept piece by piece, so that it goes on from there. */
-interface Download {
+/** An item's wish for a file. Several items may share one. */
+interface Order {
   nid: string;
-  role: FileEntry["role"];
   version: string;
-  url: string;
   message: string;
   onComplete: string;
   /** Keys of the counters that it belongs to. */
   counters: string[];
+}
+
+/** A file on its way. What has arrived is kept piece by piece, so that it goes on from there. */
+interface Download {
+  orders: Order[];
+  role: FileEntry["role"];
+  url: string;
+  /** How often it has arrived broken. */
+  faults: number;
   isPaused: boolean;
   pieces: number;
   /** Bytes. */
@@ -41,6 +48,13 @@ const PIECE_TIME = 1000;
 const MOST_PICTURES = 4;
 /** Milliseconds before a failed download is tried again. */
 const REST = 5000;
+/** A package that arrives broken so often is broken at the portal. */
+const MOST_FAULTS = 3;
+
+const NOTHING_YET = { pieces: 0, done: 0, total: 0, type: "" };
+
+const FAILED = "Download failed. Please try again later.";
+const NO_ROOM = "Download failed: the phone's storage is full.";
 
 /** The download queue. It goes on after a restart and after a lost network. */
 export class Downloads {
@@ -55,32 +69,22 @@ export class Downloads {
     tables: Tables,
     private readonly around: Surroundings,
   ) {
-    this.queue = tables.open("download");
+    this.queue = tables.open("queued file");
     this.counters = tables.open("counter");
   }
 
   add(request: DownloadRequest): void {
     const path = safePath(request.localurl ?? "");
     const role = request.type ?? "none";
-    const version = String(request.youtubeid ?? "");
+    const [nid, version] = [String(request.objectid), String(request.youtubeid ?? "")];
     if (!path || this.missing.has(path)) return;
-    if (this.queue.get(path)?.version === version) return;
-    this.drop(path);
+    const earlier = this.queue.get(path)?.orders.find((order) => order.nid === nid);
+    if (earlier?.version === version) return;
+    if (earlier) this.withdraw(path, nid);
     const counters = role === "content" ? this.count(request) : [];
-    this.queue.set(path, {
-      nid: String(request.objectid),
-      role,
-      version,
-      url: request.serverurl,
-      message: request.message,
-      onComplete: request.onComplete ?? "",
-      counters,
-      isPaused: false,
-      pieces: 0,
-      done: 0,
-      total: 0,
-      type: "",
-    });
+    const order = { nid, version, message: request.message, onComplete: request.onComplete ?? "", counters };
+    const download = this.queue.get(path) ?? { ...NOTHING_YET, orders: [], role, url: request.serverurl, faults: 0 };
+    this.queue.set(path, { ...download, orders: [...download.orders, order], isPaused: false });
     this.start();
   }
 
@@ -119,11 +123,11 @@ export class Downloads {
   }
 
   cancel(nid: string): void {
-    for (const [path] of this.ofItem(nid)) this.drop(path);
+    for (const [path] of this.ofItem(nid)) this.withdraw(path, nid);
   }
 
   clear(): void {
-    for (const path of [...this.queue.keys()]) this.drop(path);
+    for (const path of [...this.queue.keys()]) this.withdraw(path);
     this.counters.clear();
   }
 
@@ -157,7 +161,9 @@ export class Downloads {
   }
 
   private ofItem(nid: string): [string, Download][] {
-    return [...this.queue].filter(([, download]) => download.nid === nid && download.role === "content");
+    return [...this.queue].filter(
+      ([, { role, orders }]) => role === "content" && orders.some((order) => order.nid === nid),
+    );
   }
 
   /** Counts a file where a counter is open. */
@@ -173,13 +179,20 @@ export class Downloads {
     if (counter) this.counters.set(key, { ...counter, [field]: counter[field] + change });
   }
 
-  private drop(path: string): void {
+  /** The download goes with the last item that wants it. Without `nid` none does any more. */
+  private withdraw(path: string, nid?: string): void {
     const download = this.queue.get(path);
     if (!download) return;
+    const orders = download.orders.filter((order) => nid !== undefined && order.nid !== nid);
+    const gone = download.orders.filter((order) => !orders.includes(order));
+    for (const key of gone.flatMap(({ counters }) => counters)) this.addTo(key, "totalfileAdded", -1);
+    if (orders.length > 0) {
+      this.queue.set(path, { ...download, orders });
+      return;
+    }
     this.running.get(path)?.abort();
+    void this.startOver(path);
     this.queue.delete(path);
-    for (const key of download.counters) this.addTo(key, "totalfileAdded", -1);
-    void this.around.storage.remove(pieceNames(path, download.pieces));
   }
 
   private async run(path: string): Promise<void> {
@@ -190,8 +203,7 @@ export class Downloads {
       if (total === 0 || done < total) await this.receive(path, abort.signal);
       await this.finish(path, abort.signal);
     } catch (error) {
-      if (error instanceof Refusal) this.refused(path);
-      else if (!abort.signal.aborted) this.rest(path);
+      if (!abort.signal.aborted) this.failed(path, error);
     }
     this.running.delete(path);
     this.start();
@@ -204,10 +216,13 @@ export class Downloads {
     const { status, headers, body } = response;
     // 403: the session is over, 416: the file has become shorter. Both can be mended by another try.
     if (status >= 400 && status < 500 && status !== 403 && status !== 416) throw new Refusal();
-    if (status !== 206 && status !== 403) this.startOver(path);
+    const type = headers.get("content-type") ?? "";
+    // A hotspot's or a proxy's own page, in place of the file.
+    if (response.ok && type.startsWith("text/html") && !/\.html?$/.test(path)) throw new Refusal();
+    if (status === 200 || status === 416) await this.startOver(path);
     if (!response.ok || !body) throw new Error(`The portal answered ${status}`);
     const total = (status === 206 ? done : 0) + Number(headers.get("content-length"));
-    this.queue.set(path, { ...this.current(path, signal), total, type: headers.get("content-type") ?? "" });
+    this.queue.set(path, { ...this.current(path, signal), total, type });
 
     const reader = body.getReader();
     let piece: Uint8Array<ArrayBuffer>[] = [];
@@ -228,11 +243,12 @@ export class Downloads {
       if (size >= PIECE || Date.now() - begun >= PIECE_TIME) await keep();
     }
     if (size > 0) await keep();
+    if (this.current(path, signal).done < total) throw new Error("The file was cut off");
   }
 
   private async finish(path: string, signal: AbortSignal): Promise<void> {
     const download = this.current(path, signal);
-    const { nid, role, version, type } = download;
+    const { role, type } = download;
     const names = pieceNames(path, download.pieces);
     const pieces = await Promise.all(names.map((name) => this.around.storage.read(name)));
     const file = new Blob(
@@ -240,28 +256,46 @@ export class Downloads {
       { type },
     );
     if (file.size !== download.done) {
-      this.startOver(path);
+      await this.startOver(path);
       throw new Error("A piece is gone");
     }
     this.current(path, signal);
-    await this.around.files.keep(path, file, { nid, role, version });
+    await this.around.files.keep(path, file, role, () => {
+      const orders = signal.aborted ? [] : this.current(path, signal).orders;
+      return Object.fromEntries(orders.map(({ nid, version }) => [nid, version]));
+    });
+    const { orders } = this.current(path, signal);
     this.queue.delete(path);
+    for (const { counters, message, onComplete } of orders) {
+      for (const key of counters) this.addTo(key, "totalfiledownloaded", 1);
+      if (message) this.around.toast(message);
+      if (onComplete) this.around.callPage(onComplete);
+    }
     await this.around.storage.remove(names);
-    for (const key of download.counters) this.addTo(key, "totalfiledownloaded", 1);
-    if (download.message) this.around.toast(download.message);
-    if (download.onComplete) this.around.callPage(download.onComplete);
   }
 
-  private startOver(path: string): void {
+  private async startOver(path: string): Promise<void> {
     const download = this.queue.get(path);
-    if (download) this.queue.set(path, { ...download, pieces: 0, done: 0, total: 0 });
+    if (!download) return;
+    this.queue.set(path, { ...download, ...NOTHING_YET });
+    await this.around.storage.remove(pieceNames(path, download.pieces));
   }
 
-  private refused(path: string): void {
-    const isContent = this.queue.get(path)?.role === "content";
-    this.drop(path);
-    if (isContent) this.around.toast("Download failed. Please try again later.");
-    else this.missing.add(path);
+  /** Tries again later, or gives up where that can't help. */
+  private failed(path: string, error: unknown): void {
+    const download = this.queue.get(path);
+    if (!download) return;
+    const isFull = error instanceof DOMException && error.name === "QuotaExceededError";
+    const faults = download.faults + (error instanceof BrokenPackage ? 1 : 0);
+    if (isFull || error instanceof Refusal || faults >= MOST_FAULTS) {
+      this.withdraw(path);
+      if (download.role === "content") this.around.toast(isFull ? NO_ROOM : FAILED);
+      else this.missing.add(path);
+      return;
+    }
+    this.queue.set(path, { ...download, faults });
+    if (error instanceof BrokenPackage) void this.startOver(path);
+    this.rest(path);
   }
 
   private rest(path: string): void {

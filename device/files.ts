@@ -13,10 +13,9 @@ export interface FileStorage {
 }
 
 export interface FileEntry {
-  /** Id of the item that the file belongs to. */
-  nid: string;
+  /** The items that have asked for the file, each with its version. It goes with the last of them. */
+  items: Record<string, string>;
   role: "content" | "poster" | "none";
-  version: string;
   size: number;
   /** Media type. */
   type: string;
@@ -57,7 +56,7 @@ export class Files {
     tables: Tables,
     private readonly storage: FileStorage,
   ) {
-    this.entries = tables.open("file");
+    this.entries = tables.open("kept file");
     this.texts = tables.open("text");
   }
 
@@ -71,8 +70,9 @@ export class Files {
   }
 
   /** The file of an item, or its poster. */
-  ofItem(nid: string, role: FileEntry["role"]): FileEntry | undefined {
-    for (const entry of this.entries.values()) if (entry.nid === nid && entry.role === role) return entry;
+  ofItem(nid: string, role: FileEntry["role"]): (FileEntry & { version: string }) | undefined {
+    for (const entry of this.entries.values())
+      if (entry.role === role && nid in entry.items) return { ...entry, version: entry.items[nid] };
     return undefined;
   }
 
@@ -93,26 +93,25 @@ export class Files {
   /** Keeps a photo under exactly this name, whatever its format. */
   async keepPhoto(path: string, photo: Blob): Promise<void> {
     await this.storage.write(path, photo);
-    this.entries.set(path, { nid: "", role: "none", version: "", size: photo.size, type: photo.type, members: [path] });
+    this.entries.set(path, { items: {}, role: "none", size: photo.size, type: photo.type, members: [path] });
   }
 
-  /** Keeps a file that has arrived, in place of earlier versions of it. */
-  async keep(path: string, data: Blob, about: Pick<FileEntry, "nid" | "role" | "version">): Promise<void> {
+  /** Keeps a file that has arrived, in place of earlier versions of it. `wanted` tells who still wants it by then. */
+  async keep(path: string, data: Blob, role: FileEntry["role"], wanted: () => FileEntry["items"]): Promise<void> {
     const isPackage = new TextDecoder().decode(await data.slice(0, 2).arrayBuffer()) === "PK";
     const files = isPackage ? await unpacked(path, data) : new Map([[withRightExtension(path, data), data]]);
     for (const [name, file] of files) {
       await this.storage.write(name, file);
       if (READ_AS_TEXT.test(name)) this.texts.set(name, await file.text());
     }
-    const members = [...files.keys()];
-    const earlier = [...this.entries].filter(
-      ([other, entry]) =>
-        other === path || (about.role !== "none" && entry.nid === about.nid && entry.role === about.role),
-    );
-    this.entries.set(path, { ...about, size: data.size, type: [...files.values()][0]?.type ?? "", members });
-    const left = earlier.flatMap(([, entry]) => entry.members).filter((member) => !files.has(member));
-    for (const [other] of earlier) if (other !== path) this.entries.delete(other);
-    this.drop(left);
+    const asked = wanted();
+    const before = this.entries.get(path);
+    const items = { ...before?.items, ...asked };
+    const type = [...files.values()][0]?.type ?? "";
+    this.entries.set(path, { items, role, size: data.size, type, members: [...files.keys()] });
+    this.drop(before?.members ?? []);
+    if (role !== "none") for (const nid of Object.keys(asked)) this.release(nid, role, path);
+    if (Object.keys(items).length === 0) this.remove(path);
   }
 
   remove(path: string): void {
@@ -125,7 +124,7 @@ export class Files {
 
   /** Deletes the file of an item. */
   removeItem(nid: string): void {
-    for (const [path, entry] of this.entries) if (entry.nid === nid && entry.role === "content") this.remove(path);
+    this.release(nid, "content");
   }
 
   clear(): void {
@@ -134,17 +133,34 @@ export class Files {
     void this.storage.clear();
   }
 
-  private drop(paths: string[]): void {
+  /** Takes an item off its files, but for the one at `kept`. */
+  private release(nid: string, role: FileEntry["role"], kept?: string): void {
+    for (const [path, entry] of this.entries) {
+      if (path === kept || entry.role !== role || !(nid in entry.items)) continue;
+      const { [nid]: _version, ...items } = entry.items;
+      if (Object.keys(items).length > 0) this.entries.set(path, { ...entry, items });
+      else this.remove(path);
+    }
+  }
+
+  /** Two versions of a package lie in one folder: what the one that stays has brought is left alone. */
+  private drop(members: string[]): void {
+    if (members.length === 0) return;
+    const inUse = new Set([...this.entries.values()].flatMap((entry) => entry.members));
+    const paths = members.filter((path) => !inUse.has(path));
     for (const path of paths) this.texts.delete(path);
     void this.storage.remove(paths);
   }
 }
 
+/** What has arrived can't be unpacked. */
+export class BrokenPackage extends Error {}
+
 /** Files of a package by their paths beside it. */
 async function unpacked(path: string, data: Blob): Promise<Map<string, Blob>> {
   const bytes = new Uint8Array(await data.arrayBuffer());
   const contents = await new Promise<Unzipped>((resolve, reject) =>
-    unzip(bytes, (error, files) => (error ? reject(error) : resolve(files))),
+    unzip(bytes, (error, files) => (error ? reject(new BrokenPackage(error.message)) : resolve(files))),
   );
   const folder = path.slice(0, path.lastIndexOf("/") + 1);
   const files = new Map<string, Blob>();

@@ -65,14 +65,16 @@ export interface Phone {
   online: boolean;
   /** Calls a global function of the app's page, which may be a dotted name; nothing happens when it isn't there. */
   call(name: string, ...args: unknown[]): unknown;
-  /** Goes on with what was left undone, and syncs from time to time. */
+  /** The portal has been found silent: the phone counts as offline until it answers. */
+  awaitPortal(): Promise<void>;
+  /** Goes on with what was left undone, and syncs now and from time to time. */
   start(): void;
 }
 
 export function createPhone(parts: PhoneParts): Phone {
   const { screen, server } = parts;
   let online = true;
-  const isOnline = (): boolean => online;
+  const isOnline = (): boolean => portal.isInReach;
   const toast = screen.platform.showMessage;
   const call = (name: string, ...args: unknown[]): unknown => callByName(parts.page(), name, args);
 
@@ -82,9 +84,9 @@ export function createPhone(parts: PhoneParts): Phone {
   const store = new Store(tables);
   const history = new History(tables, store);
   const notes = new Notes(tables);
-  const attempts = new Attempts(store);
+  const attempts = new Attempts(tables, store);
   const content = new Content(tables, store, history, notes, attempts);
-  const portal = new Portal(tables, parts.line, isOnline);
+  const portal = new Portal(tables, parts.line, { isOn: () => online, onChange: followNetwork });
   const sync = new Sync(tables, { portal, content, period: Number(parts.settings.background_job_freq) });
   const files = new Files(tables, parts.fileStorage);
   const downloads = new Downloads(tables, {
@@ -96,6 +98,13 @@ export function createPhone(parts: PhoneParts): Phone {
     toast,
     callPage: call,
   });
+
+  function followNetwork(): void {
+    if (isOnline()) {
+      downloads.wake();
+      void sync.wake();
+    } else downloads.stop();
+  }
 
   const Platform: PlatformHost = {
     ...catalogOperations(store),
@@ -135,7 +144,9 @@ export function createPhone(parts: PhoneParts): Phone {
     deleteDatabase() {
       downloads.clear();
       files.clear();
-      tables.clear(["preference", "settings"]);
+      const address = settings.get("address");
+      tables.wipe(["preference"]);
+      if (address) settings.set("address", address);
       sync.reset();
       return true;
     },
@@ -162,14 +173,13 @@ export function createPhone(parts: PhoneParts): Phone {
     set online(isOn) {
       if (isOn === online) return;
       online = isOn;
-      if (isOn) {
-        downloads.wake();
-        void sync.wake();
-      } else downloads.stop();
+      followNetwork();
     },
+    awaitPortal: () => portal.awaitAnswer(),
     start() {
       downloads.start();
       sync.keepRunning();
+      void sync.run();
     },
   };
 }

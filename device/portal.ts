@@ -12,20 +12,48 @@ export interface PortalLine {
   later(request: PortalRequest): Promise<PortalReply>;
 }
 
+/** Milliseconds between two calls to a portal that has fallen silent. */
+const CALL_AGAIN = 3000;
+
+interface Network {
+  /** The phone has one. */
+  isOn(): boolean;
+  /** The portal has fallen silent, or answers again. */
+  onChange(): void;
+}
+
 /** Requests to the portal under the user's session. The session never leaves the phone. */
 export class Portal {
   private readonly settings: Table<string>;
+  /** Lasts until the portal answers again. */
+  private silence?: Promise<void>;
 
   constructor(
     tables: Tables,
     private readonly line: PortalLine,
-    private readonly isOnline: () => boolean,
+    private readonly network: Network,
   ) {
     this.settings = tables.open("settings");
   }
 
   get domain(): string {
     return this.line.domain;
+  }
+
+  /** A network that takes requests and never answers is none: a blocking request would freeze the app. */
+  get isInReach(): boolean {
+    return this.network.isOn() && !this.silence;
+  }
+
+  /** The portal has let a request wait too long. It is out of reach until it answers again. */
+  awaitAnswer(): Promise<void> {
+    if (this.silence) return this.silence;
+    this.silence = this.callUntilAnswered().then(() => {
+      this.silence = undefined;
+      this.network.onChange();
+    });
+    this.network.onChange();
+    return this.silence;
   }
 
   /** The reply, or undefined when nothing came back. */
@@ -44,22 +72,39 @@ export class Portal {
     if (!request) return undefined;
     try {
       return this.accept(request, await this.line.later(request));
-    } catch {
+    } catch (error) {
+      if (error instanceof DOMException && error.name === "TimeoutError") void this.awaitAnswer();
       return undefined;
     }
   }
 
-  /** The address with proof of the session, for what a browser fetches by itself. */
-  sign(url: string): string {
+  /** The address with a token that opens it and nothing else, for what a browser fetches by itself. */
+  sign(url: string, method = "GET"): string {
     const session = this.settings.get("session");
-    if (!session || !this.own(url)) return url;
-    const [path, ...query] = url.split("?");
-    return `${path}?${[`token=${md5(session)}`, ...query].join("&")}`;
+    const address = this.own(url);
+    if (!session || !address) return url;
+    const { origin, pathname, search, searchParams, hash } = address;
+    if (searchParams.has("token")) return url;
+    const token = session.replace(/[^.]*$/, md5.hmac(session, `${method} ${pathname}?${searchParams}`));
+    return `${origin}${pathname}?token=${token}${search.replace("?", "&")}${hash}`;
+  }
+
+  private async callUntilAnswered(): Promise<void> {
+    while (!(await this.answers())) await new Promise((later) => setTimeout(later, CALL_AGAIN));
+  }
+
+  private async answers(): Promise<boolean> {
+    if (!this.network.isOn()) return false;
+    const request = { method: "GET", address: "/api/gettime", body: "", session: "", origin: this.domain } as const;
+    return this.line.later(request).then(
+      ({ status }) => status !== 0,
+      () => false,
+    );
   }
 
   private request(method: "GET" | "POST", url: string, body: string): PortalRequest | undefined {
     const address = this.own(url);
-    if (!address || !this.isOnline()) return undefined;
+    if (!address || !this.isInReach) return undefined;
     const session = this.settings.get("session") ?? "";
     return { method, address: address.pathname + address.search, body, session, origin: this.domain };
   }
@@ -104,7 +149,7 @@ export function portalOperations(portal: Portal, around: PortalSurroundings) {
     makeHttpGetCall: (url) => text(portal.ask("GET", url)),
     makeHttpPostCall: (url, body) => text(portal.ask("POST", url, body)),
     makeAsyncTaskCall: (request) => void run(JSON.parse(request)),
-    getAuthenticatedURL: (url) => portal.sign(url),
+    getAuthenticatedURL: (url, method) => portal.sign(url, method),
     getPortalDomain: () => portal.domain,
     getApiDomain: () => portal.domain,
     getStaticServerURL: () => portal.domain,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import type { UserContent } from "../src/host/exchange";
+import type { PhoneReport, UserContent } from "../src/host/exchange";
 import { answer, answerWith, phone, restartPhone, schoolPortal } from "../test/phone";
 import { readRecord, saveRecord } from "../test/records";
 
@@ -58,8 +58,9 @@ test("a student signs in at the sample school and has the whole content after on
   expect(children("subskill", path.chapter_nid[0], "module")).not.toEqual([]);
 
   const signed = Platform.getAuthenticatedURL(`${PORTAL}/api/downloadworkout?nid=1&stream=m3u8`, "GET", "cloud");
-  expect(signed).toMatch(/\?token=[0-9a-f]{32}&nid=1&stream=m3u8$/);
+  expect(signed).toMatch(/\?token=[\w.-]+&nid=1&stream=m3u8$/);
   expect(signed).not.toContain(phone.requests[1].session);
+  expect((await phone.fetched(signed, 0)).status).toBe(404);
 
   await Promise.resolve();
   restartPhone();
@@ -152,7 +153,14 @@ test("what happened without a network is handed over once, and attempts get the 
   await sync();
 
   const counts = Object.entries(reports[0]).map(([list, entries]) => `${list} ${entries.length}`);
-  expect(counts.sort()).toEqual(["contests 1", "notes 1", "quizResults 1", "subskillStatus 1", "viewHistory 1"]);
+  expect(counts.sort()).toEqual([
+    "contests 1",
+    "notes 1",
+    "quizResults 1",
+    "subskillStatus 1",
+    "viewHistory 1",
+    "withdrawnContests 0",
+  ]);
   expect(reports).toHaveLength(1);
   const attempts = JSON.parse(Platform.getQuizResultsByUid("40", 5)).quiz_result;
   expect(attempts.map((attempt: { result_id: string }) => attempt.result_id)).toEqual(["801", "temp_quiz_40_2"]);
@@ -172,12 +180,78 @@ test("nothing is lost when the portal fails", async () => {
   expect(Platform.getQuizResultsByUid("", "5")).toContain('"801"');
 });
 
-test("a reset empties the store but not the preferences", () => {
+test("the start hands over what was left, and attempts stay in their order whatever the clock says", async () => {
+  saveAttempt("temp_quiz_40_2", { time_start: 2e12 });
+  saveAttempt("temp_quiz_40_1", { time_start: 1e12 });
+  answer("/api/phone/sync", { quizResults: { temp_quiz_40_2: "802", temp_quiz_40_1: "801" }, contests: {} });
+  phone.start();
+  await vi.waitUntil(() => readRecord("quiz_result", "801"));
+  const { quiz_result } = JSON.parse(Platform.getQuizResultsByUid("40", 5));
+  expect(quiz_result).toMatchObject([{ result_id: "802" }, { result_id: "801" }]);
+});
+
+test("a contest waits for its attempt, and its withdrawal reaches the portal once", async () => {
+  const reports: PhoneReport[] = [];
+  answerWith("/api/phone/sync", ({ body }) => {
+    const contests = reports.push(JSON.parse(body)) === 1 ? { temp_contest_7: "802" } : {};
+    return { data: JSON.stringify({ quizResults: { temp_quiz_1: "801" }, contests }) };
+  });
+  saveAttempt("temp_quiz_1", { is_evaluated: "" });
+  saveRecord("contest", "temp_contest_7", { uid: "5", resultid: "temp_quiz_1" });
+  await sync();
+  expect(reports).toEqual([]);
+  saveAttempt("temp_quiz_1");
+  await sync();
+  Platform.removeObject("contest", "802");
+  await sync();
+  await sync();
+  expect(reports).toMatchObject([{ contests: [{ id: "temp_contest_7" }] }, { withdrawnContests: ["802"] }]);
+});
+
+test.each(["null", "{}", "[{}]", "<html>"])("the reply %s is a failed sync, and nothing is lost", async (body) => {
+  for (const path of ["/api/phone/content", "/api/phone/sync", "/api/getallnotifications"]) answer(path, body);
+  Platform.updateContent();
+  await vi.waitFor(() => expect(phone.shown.toasts).toEqual([expect.stringContaining("failed")]));
+  expect(Platform.getNotificationUnReadCount(5)).toBe(0);
+  saveAttempt("temp_quiz_1");
+  expect(Platform.uploadQuiz()).toBe(false);
+  expect(readRecord("quiz_result", "temp_quiz_1")).toBeDefined();
+});
+
+test("a form that is asked for without a network is fetched later, once", async () => {
+  answer("/form", [1]);
+  phone.online = false;
+  Platform.downloadForm(`${PORTAL}/form`, "skill");
+  phone.online = true;
+  await sync();
+  await sync();
+  expect(phone.requests.filter(({ address }) => address === "/form")).toHaveLength(1);
+});
+
+test("after a request has timed out the phone is offline until the portal answers again", async () => {
+  vi.useFakeTimers();
+  const silence = () => {
+    throw new DOMException("no answer", "TimeoutError");
+  };
+  for (const path of ["/api/phone/content", "/api/gettime"]) answerWith(path, silence);
+  Platform.startBackGroundJOB(true);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(Platform.getNetworkState()).toBe(false);
+  answer("/api/gettime", []);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(Platform.getNetworkState()).toBe(true);
+  vi.useRealTimers();
+});
+
+test("a reset empties the store but not the preferences, and no sync fills it again", async () => {
   saveRecord("user", "5", { uid: "5" });
   Platform.setPreference("lang", "843");
   Platform.setBootstrapStatus("completed");
+  answer("/api/phone/content", content({ records: [record("skill", "1")] }));
+  Platform.startBackGroundJOB(true);
   expect(Platform.deleteDatabase()).toBe(true);
-  expect(Platform.getObjectsOfType("user")).toBe("");
+  await sync();
+  expect(Platform.getObjectsOfType("user") + Platform.getObjectsOfType("skill")).toBe("");
   expect(Platform.getBootstrapStatus()).toBe("ready");
   expect(Platform.getPreference("lang")).toBe("843");
 });

@@ -6,7 +6,7 @@ import type {
   PlatformHost,
   ServerReply,
 } from "../src/host/contract";
-import type { PhoneReceipt } from "../src/host/exchange";
+import type { PhoneReceipt, UserContent } from "../src/host/exchange";
 import type { Content } from "./content";
 import type { Portal } from "./portal";
 import type { Table, Tables } from "./tables";
@@ -34,6 +34,8 @@ const SECOND_TRY = 3000;
 export class Sync {
   private readonly settings: Table<string>;
   private readonly polls: Table<string>;
+  /** Event names of the addresses that are still to be fetched. */
+  private readonly forms: Table<string>;
   private readonly events: Table<PendingEvent>;
   private readonly notifications: Table<Notification[]>;
   private running?: Promise<boolean>;
@@ -47,6 +49,7 @@ export class Sync {
   ) {
     this.settings = tables.open("settings");
     this.polls = tables.open("poll");
+    this.forms = tables.open("form");
     this.events = tables.open("event");
     this.notifications = tables.open("notification");
   }
@@ -96,10 +99,10 @@ export class Sync {
     return this.following;
   }
 
-  /** Hands over finished attempts before it returns. */
+  /** Hands over what the portal lacks before it returns. */
   upload(): boolean {
-    const { report, done } = this.around.content.report(this.uid);
-    if (report.quizResults.length === 0) return true;
+    const { report, isEmpty, done } = this.around.content.report(this.uid);
+    if (isEmpty) return true;
     const reply = this.around.portal.ask("POST", reportAddress(this.uid), JSON.stringify(report));
     return settled(reply, done);
   }
@@ -120,12 +123,12 @@ export class Sync {
     if (this.timer !== undefined && !(await this.run())) setTimeout(() => void this.run(), SECOND_TRY);
   }
 
-  /** Asks in the background and keeps the reply until the app has applied it. */
-  async fetchEvent(url: string, name: string): Promise<void> {
-    const reply = await this.around.portal.askLater("GET", url);
-    if (Number(reply?.status) !== 200 || !reply?.data) return;
-    const id = `${name} ${Date.now()}`;
-    this.events.set(id, { id, name, event_data: JSON.parse(reply.data) });
+  /** Asks in the background, again with every sync until the portal answers. The reply waits for the app to apply it. */
+  async fetchForm(url: string, name: string): Promise<void> {
+    this.forms.set(url, name);
+    const status = await this.fetchEvent(url, name);
+    // 403: the session is over, and the next one may ask.
+    if (status > 0 && status < 500 && status !== 403) this.forms.delete(url);
   }
 
   /** The user's notifications; whoever reads them has read them. */
@@ -158,17 +161,16 @@ export class Sync {
 
   private async exchange(uid: string): Promise<boolean> {
     if (!uid) return false;
-    const { portal, content } = this.around;
-    const { resets } = this;
-    const { report, isEmpty, done } = content.report(uid);
+    const { report, isEmpty, done } = this.around.content.report(uid);
     if (!isEmpty) {
-      const reply = await portal.askLater("POST", reportAddress(uid), JSON.stringify(report));
+      const reply = await this.ask("POST", reportAddress(uid), JSON.stringify(report));
       if (!settled(reply, done)) return false;
     }
-    const reply = await portal.askLater("GET", contentAddress(uid));
-    if (this.resets !== resets) return false;
+    const reply = await this.ask("GET", contentAddress(uid));
+    if (!reply) return false;
     const failure = this.accept(uid, reply);
     await this.fetchNotifications(uid);
+    for (const [url, name] of [...this.forms]) await this.fetchForm(url, name);
     // A poll keeps its last reply only.
     for (const { id, url } of this.allPolls()) {
       for (const event of [...this.events.values()]) if (event.name === id) this.events.delete(event.id);
@@ -177,19 +179,40 @@ export class Sync {
     return failure === undefined;
   }
 
+  /** A reply to what was asked before a reset is none. */
+  private async ask(method: "GET" | "POST", url: string, body?: string): Promise<ServerReply | undefined> {
+    const { resets } = this;
+    const reply = await this.around.portal.askLater(method, url, body);
+    return this.resets === resets ? reply : undefined;
+  }
+
+  /** Keeps a reply as a pending event. Answers its status, 0 for none. */
+  private async fetchEvent(url: string, name: string): Promise<number> {
+    const reply = await this.ask("GET", url);
+    const event_data = bodyOf(reply);
+    if (event_data) {
+      const number = Number(this.settings.get("last event") ?? 0) + 1;
+      this.settings.set("last event", String(number));
+      const id = `${name} ${number}`;
+      this.events.set(id, { id, name, event_data });
+    }
+    return Number(reply?.status ?? 0);
+  }
+
   private async fetchNotifications(uid: string): Promise<void> {
     const list = this.notifications.get(uid) ?? [];
     const address = `/api/getallnotifications?timestamp=${newest(list)}&type=general&uid=${encodeURIComponent(uid)}`;
-    const reply = await this.around.portal.askLater("GET", address);
-    if (Number(reply?.status) !== 200 || !reply) return;
-    const news: Notification[] = JSON.parse(reply.data);
+    const body = bodyOf(await this.ask("GET", address));
+    const news: Notification[] = Array.isArray(body) ? body.filter((entry) => entry?.nid && entry.created) : [];
     if (news.length > 0) this.notifications.set(uid, [...list, ...news]);
   }
 
   private accept(uid: string, reply: ServerReply | undefined): string | undefined {
     if (!reply) return "The portal could not be reached";
     if (Number(reply.status) !== 200) return `The portal refused the content (${reply.status})`;
-    this.around.content.receive(uid, JSON.parse(reply.data));
+    const content = bodyOf(reply);
+    if (!content || !isContent(content)) return "The portal's reply could not be read";
+    this.around.content.receive(uid, content);
     return undefined;
   }
 }
@@ -208,9 +231,46 @@ function reportAddress(uid: string): string {
 }
 
 function settled(reply: ServerReply | undefined, done: (receipt: PhoneReceipt) => void): boolean {
-  if (Number(reply?.status) !== 200 || !reply) return false;
-  done(JSON.parse(reply.data));
+  const receipt = bodyOf(reply);
+  if (!receipt || !isReceipt(receipt)) return false;
+  done(receipt);
   return true;
+}
+
+/** The list or record in a good reply. A status of 200 proves little: a hotspot answers so with its own page. */
+function bodyOf(reply: ServerReply | undefined): object | undefined {
+  if (!reply || Number(reply.status) !== 200) return undefined;
+  try {
+    const body: unknown = JSON.parse(reply.data);
+    return isObject(body) ? body : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+const CONTENT_LISTS: (keyof UserContent)[] = [
+  "records",
+  "links",
+  "learningPaths",
+  "subscriptions",
+  "subskillStatus",
+  "quizResults",
+  "viewHistory",
+  "notes",
+];
+
+function isContent(body: object): body is UserContent {
+  return CONTENT_LISTS.map((name) => Reflect.get(body, name)).every(
+    (list) => Array.isArray(list) && list.every(isObject),
+  );
+}
+
+function isReceipt(body: object): body is PhoneReceipt {
+  return ["quizResults", "contests"].every((name) => isObject(Reflect.get(body, name)));
+}
+
+function isObject(value: unknown): value is object {
+  return typeof value === "object" && value !== null;
 }
 
 /** The operations on users and their content. */
@@ -270,7 +330,7 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
     startService: () => sync.keepRunning(),
     isDataSyncHappening: () => (sync.isRunning ? "1" : "0"),
     updateContent: () => void sync.run().then((isDone) => toast(isDone ? UPDATED : NOT_UPDATED)),
-    downloadForm: (url, name) => void sync.fetchEvent(url, name),
+    downloadForm: (url, name) => void sync.fetchForm(url, name),
     removePendingEvent: (id) => sync.removeEvent(String(id)),
     registerCronJob: (url, _frequency, id) => sync.addPoll(id, url),
     unregisterCronJob: (id) => sync.removePoll(id),

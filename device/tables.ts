@@ -2,8 +2,8 @@
 export interface Storage {
   /** What was kept so far: table, key, value. Read once, when the phone starts. */
   readonly rows: ReadonlyMap<string, ReadonlyMap<string, unknown>>;
-  /** Keeps the changes of one turn of the event loop. */
-  write(changes: Change[]): void;
+  /** Keeps the changes of one turn of the event loop. `leavesNoTrace`: what they remove must not be found anywhere. */
+  write(changes: Change[], leavesNoTrace: boolean): void;
 }
 
 /** The value is JSON; undefined removes the row. */
@@ -13,6 +13,7 @@ export type Change = [table: string, key: string, value?: unknown];
 export class Tables {
   private readonly opened = new Map<string, Table<unknown>>();
   private readonly changed = new Map<Table<unknown>, Set<string>>();
+  private isWiped = false;
 
   constructor(private readonly storage: Storage) {}
 
@@ -31,8 +32,9 @@ export class Tables {
     return table as Table<Value>;
   }
 
-  /** Empties all tables but these. */
-  clear(kept: string[]): void {
+  /** Empties all tables but these, for good. */
+  wipe(kept: string[]): void {
+    this.isWiped = true;
     for (const name of this.names("")) if (!kept.includes(name)) this.open(name).clear();
   }
 
@@ -55,7 +57,8 @@ export class Tables {
       }
     }
     this.changed.clear();
-    this.storage.write(changes);
+    this.storage.write(changes, this.isWiped);
+    this.isWiped = false;
   }
 }
 

@@ -87,3 +87,73 @@ test("a downloaded file is served in parts without a network", async ({ page, ap
   });
   expect(part).toEqual([206, "ftyp"]);
 });
+
+test("a second tab waits until the first is closed", async ({ page, app }) => {
+  await app.start();
+  const second = await page.context().newPage();
+  await second.goto("/");
+  await expect(second.locator("#elsewhere")).toBeVisible();
+  expect(await second.evaluate(() => "Platform" in window)).toBe(false);
+  await page.close();
+  await expect(second.frameLocator("#app").locator("#new_header")).toBeVisible();
+});
+
+/** Everything that the phone has written to the browser's database. */
+const readLog = (page: Page): Promise<string> =>
+  page.evaluate(async () => {
+    const result = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((done) => request.addEventListener("success", () => done(request.result)));
+    const database = await result(indexedDB.open("phone"));
+    return JSON.stringify(await result(database.transaction("log").objectStore("log").getAll()));
+  });
+
+test("what finds no room is told and written later; a reset leaves no trace of it", async ({ page, app, baseURL }) => {
+  const devtools = await page.context().newCDPSession(page);
+  const origin = String(baseURL);
+  await devtools.send("Storage.overrideQuotaForOrigin", { origin, quotaSize: 200_000 });
+  await page.addInitScript(() => Object.defineProperty(navigator, "serviceWorker", {}));
+  await page.goto("/");
+  await expect(app.find("#signin_form")).toBeVisible();
+  await page.evaluate(() => {
+    const filler = Array.from({ length: 100_000 }, Math.random).join();
+    Platform.saveObject("lang", "1", "content", `"precious ${filler}"`);
+  });
+  await expect(page.locator("#toast")).toContainText("storage is full");
+  await devtools.send("Storage.overrideQuotaForOrigin", { origin });
+  await expect.poll(async () => (await readLog(page)).includes("precious")).toBe(true);
+  await page.evaluate(() => Platform.deleteDatabase());
+  await expect.poll(async () => (await readLog(page)).includes("precious")).toBe(false);
+});
+
+test("a downloaded page runs no script, and an indicator goes with its page", async ({ page, app }) => {
+  await app.start();
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  app.expectedError = /Blocked script execution/;
+  const hasRun = await page.evaluate(async () => {
+    const markup = new Response("<script>parent.hasRun = true</script>", { headers: { "content-type": "text/html" } });
+    await (await caches.open("files")).put("/phone-files/a/page.html", markup);
+    const frame = Object.assign(document.createElement("iframe"), { src: "/phone-files/a/page.html", hidden: true });
+    await new Promise((loaded) => document.body.appendChild(frame).addEventListener("load", loaded));
+    return "hasRun" in window;
+  });
+  expect(hasRun).toBe(false);
+
+  await page.evaluate("Client.showProgressBar('Submitting')");
+  await app.run((window) => window.location.replace("/pages/bootstrapfailed.html"));
+  await expect(page.locator("#progress")).toBeHidden();
+});
+
+test("the app starts on a network that never answers, and is online again when it does", async ({ page, app }) => {
+  await app.start();
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await page.context().route("**", (route) => {
+    const request = route.request();
+    // A page's own request goes on to the service worker, which sends it out.
+    if (!request.serviceWorker() && request.resourceType() !== "xhr") void route.fallback();
+  });
+  await page.reload();
+  await expect(app.find("#new_header")).toBeVisible();
+  expect(await page.evaluate(() => Platform.getNetworkState())).toBe(false);
+  await page.context().unrouteAll();
+  await expect.poll(() => page.evaluate(() => Platform.getNetworkState())).toBe(true);
+});

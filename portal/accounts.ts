@@ -1,6 +1,7 @@
 import { createHash, createHmac, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
 import type { NoteRecord, VideoViewHistoryRecord } from "../src/host/contract";
 import type { QuizAttempt } from "./attempts";
+import type { Memory } from "./memory";
 import type { School, User } from "./school/types";
 
 /** What the portal knows of a user: what the school says, and what has happened since. */
@@ -29,24 +30,32 @@ export interface Account extends User {
  * that it outlives a restart of the portal and ends with a new password.
  */
 export class Accounts {
-  readonly all: Account[];
-  /** Sessions by the token that signs addresses for them. */
-  private readonly tokens = new Map<string, string>();
-  private readonly ended = new Set<string>();
+  readonly all: Account[] = [];
+  private readonly ids: { last: number };
+  /** Users who have registered themselves, as they were then. */
+  private readonly registered: { user: User; password: string }[];
+  /** Names of the sessions that were ended. */
+  private readonly ended: string[];
 
+  /** `seconds`: the present time. Ids go on from there, since phones keep those of earlier runs. */
   constructor(
     school: School,
     password: string,
-    /** Later than the last id of an earlier run, since phones keep those. */
-    private lastId: number,
+    seconds: number,
+    private readonly memory: Memory,
   ) {
-    this.all = school.users.map((user) => account(structuredClone(user), digestOf(user.uid, password)));
+    this.ids = memory.kept("ids", () => ({ last: 0 }));
+    this.ids.last = Math.max(this.ids.last, seconds);
+    this.registered = memory.kept("registered users", () => []);
+    this.ended = memory.kept("ended sessions", () => []);
+    for (const user of school.users) this.open(user, digestOf(user.uid, password));
+    for (const { user, password: digest } of this.registered) this.open(user, digest);
   }
 
   /** An id that nothing else has. */
   newId(): string {
-    this.lastId += 1;
-    return String(this.lastId);
+    this.ids.last += 1;
+    return String(this.ids.last);
   }
 
   /** Finds a user by address or user name. */
@@ -56,33 +65,62 @@ export class Accounts {
   }
 
   add(user: User, password: string): Account {
-    const added = account(user, digestOf(user.uid, password));
-    this.all.push(added);
-    return added;
+    const digest = digestOf(user.uid, password);
+    this.registered.push({ user, password: digest });
+    return this.remember(this.open(user, digest));
+  }
+
+  /** Gives an account what has happened to it in earlier runs, and keeps what happens from now on. */
+  remember(account: Account): Account {
+    return this.memory.follow(`account ${account.uid}`, account);
   }
 
   signIn(account: Account): string {
-    const start = `${account.uid}.${randomUUID()}`;
-    return `${start}.${proof(account, start)}`;
+    return this.sessionNamed(`${account.uid}.${randomUUID()}`);
   }
 
   signedIn(session: string): Account | undefined {
-    const [uid, random, given] = session.split(".");
-    const account = this.all.find((candidate) => candidate.uid === uid);
-    if (!account || this.ended.has(session) || !isSame(given ?? "", proof(account, `${uid}.${random}`)))
-      return undefined;
-    this.tokens.set(md5(session), session);
-    return account;
+    const name = nameOf(session);
+    const holds = !this.ended.includes(name) && isSame(session, this.sessionNamed(name));
+    return holds ? this.ownerOf(name) : undefined;
   }
 
-  /** The session that a signed address belongs to; "" for none. */
-  sessionOf(token: string): string {
-    return this.tokens.get(token) ?? "";
+  /** The session under which exactly this request was signed; "" for none. */
+  sessionOf(method: string, address: URL): string {
+    const token = address.searchParams.get("token") ?? "";
+    const session = this.sessionNamed(nameOf(token));
+    return session && isSame(token, tokenFor(session, method, address)) ? session : "";
   }
 
   signOut(session: string): void {
-    this.ended.add(session);
+    this.ended.push(nameOf(session));
   }
+
+  private open(user: User, password: string): Account {
+    const opened = account(structuredClone(user), password);
+    this.all.push(opened);
+    return opened;
+  }
+
+  private ownerOf(name: string): Account | undefined {
+    return this.all.find(({ uid }) => name.startsWith(`${uid}.`));
+  }
+
+  private sessionNamed(name: string): string {
+    const owner = this.ownerOf(name);
+    return owner ? `${name}.${proof(owner, name)}` : "";
+  }
+}
+
+/** Sessions and tokens are a name, a dot and a proof. */
+function nameOf(text: string): string {
+  return text.replace(/\.[^.]*$/, "");
+}
+
+/** The token that opens this one request under the session. A player adds "signtype" after the signing. */
+export function tokenFor(session: string, method: string, { pathname, searchParams }: URL): string {
+  const query = new URLSearchParams([...searchParams].filter(([key]) => key !== "token" && key !== "signtype"));
+  return `${nameOf(session)}.${createHmac("md5", session).update(`${method} ${pathname}?${query}`).digest("hex")}`;
 }
 
 function proof(account: Account, text: string): string {
@@ -90,7 +128,8 @@ function proof(account: Account, text: string): string {
 }
 
 function isSame(one: string, other: string): boolean {
-  return one.length === other.length && timingSafeEqual(Buffer.from(one), Buffer.from(other));
+  const [first, second] = [Buffer.from(one), Buffer.from(other)];
+  return first.length === second.length && timingSafeEqual(first, second);
 }
 
 function account(user: User, password: string): Account {

@@ -1,7 +1,7 @@
 import { strFromU8, unzipSync } from "fflate";
 import { beforeEach, expect, test } from "vitest";
 import type { PortalReply, UserContent } from "../src/host/exchange";
-import { md5 } from "./accounts";
+import { md5, tokenFor } from "./accounts";
 import { createPortal, type SchoolPortal } from "./answer";
 import { school } from "./school/school";
 
@@ -10,10 +10,21 @@ const ORIGIN = "http://portal.test";
 
 let portal: SchoolPortal;
 
-beforeEach(() => start(NOW));
+let shelved: string | undefined;
+
+beforeEach(() => {
+  shelved = undefined;
+  start(NOW);
+});
 
 function start(now: number): void {
   portal = createPortal({
+    shelf: {
+      read: () => shelved,
+      write(text) {
+        shelved = text;
+      },
+    },
     school: school(now / 1000),
     password: "right",
     now: () => now,
@@ -39,6 +50,10 @@ function read<T>(reply: PortalReply): T {
 
 function signIn(email: string, password = "right"): PortalReply {
   return ask("/api/login/user?useractive=true&auth=true", "", { username: email, email, password });
+}
+
+function signed(address: string, session: string, method = "GET"): string {
+  return `${address}&token=${tokenFor(session, method, new URL(address, ORIGIN))}`;
 }
 
 function sessionOf(email: string): string {
@@ -81,25 +96,67 @@ test("what is asked without a session, with another's, or after its end gets 403
   expect(ask(address, student).status).toBe(403);
 });
 
-test("a restart of the portal signs nobody out and gives no id again", () => {
-  const student = sessionOf("student@school.test");
+test("a restart of the portal keeps attempts, new users and sessions as they were, and gives no id again", () => {
+  const [student, ended] = [sessionOf("student@school.test"), sessionOf("student@school.test")];
   const results = () =>
     read<UserContent>(ask("/api/phone/content?uid=9001", student)).quizResults.map(({ result_id }) => result_id);
   const newAttempt = () => ask("/api/activity/start?quizid=221030&resume=false&uid=9001", student).data;
-  const before = results();
+  const upload = () =>
+    ask("/api/phone/sync", student, { quizResults: [{ result_id: "temp_quiz_1", nid: "221030", is_evaluated: 1 }] });
+  const receipt = upload();
   const id = newAttempt();
+  const before = results();
+  ask("/api/createuser", "", { email: "new@school.test", password: "secret" });
+  ask("/api/logout", ended, {});
+  expect(shelved).not.toContain("secret");
 
-  start(NOW + 60_000);
+  start(NOW);
+  ask("/api/gettime");
+  start(NOW);
+  expect(upload()).toEqual(receipt);
   expect(results()).toEqual(before);
   expect(newAttempt()).not.toBe(id);
+  expect(ask("/api/user/isloggedin", ended).status).toBe(403);
+  expect(signIn("new@school.test", "secret").status).toBe(200);
+});
+
+test("a token opens the request that it was made for and no other", () => {
+  const student = sessionOf("student@school.test");
+  const address = signed("/api/downloadworkout?nid=22101&format=480", student);
+  expect(ask(address).status).toBe(200);
+  const others = [address.replace("22101", "23141"), address.replace("downloadworkout", "phone/content")];
+  expect(others.map((other) => ask(other).status)).toEqual([403, 403]);
+  expect(ask(address, "", {}).status).toBe(403);
+  expect(ask(signed("/api/user/isloggedin?uid=9001", student, "POST"), "", {}).status).toBe(200);
+  portal.endSession(student);
+  expect(ask(address).status).toBe(403);
+});
+
+test.each(["fractions.pdf", "fractions.pd%66", "fractions.pdf%2f.", "fractions.PDF", "fractions.pdf%2fx%2f.."])(
+  "%s doesn't open without a session",
+  (name) => expect(ask(`/sites/default/files/documents/${name}`).status).toBe(403),
+);
+
+test("a user without subscriptions changes class, with his password or in his session", () => {
+  const user = { email: "new@school.test", password: "secret" };
+  const [one, other] = school(NOW / 1000).groups.map(({ nid }) => nid);
+  ask("/api/createuser", "", user);
+  expect(ask("/api/retag/usergroups", "", { ...user, password: "wrong", groups: one }).status).toBe(401);
+  expect(read(ask("/api/retag/usergroups", "", { ...user, groups: one }))).toMatchObject([{ groups: [one] }]);
+  const change = (session = "") => ask("/api/change/class_stream", session, { groups: other });
+  expect(read(change(signIn(user.email, "secret").session))).toMatchObject([{ groups: [other] }]);
+  expect(change(sessionOf("student@school.test")).status).toBe(401);
+  expect(read(ask("/api/get/password", "", user))).toEqual([{ password: md5("secret") }]);
+  expect(ask("/api/get/password", "", { email: user.email }).status).toBe(401);
 });
 
 test("a new password takes the place of the old one", () => {
   const student = sessionOf("student@school.test");
   const change = (currentpassword: string) =>
-    ask("/api/chgpwd", student, { uid: "9001", currentpassword, newpassword: 'a "new" 100%' }).status;
-  expect(change("wrong")).toBe(422);
-  expect(change("right")).toBe(200);
+    ask("/api/chgpwd", student, { uid: "9001", currentpassword, newpassword: 'a "new" 100%' });
+  expect(change("wrong").status).toBe(422);
+  const { session } = change("right");
+  expect([student, session].map((one) => ask("/api/user/isloggedin", one).status)).toEqual([403, 200]);
   expect(signIn("student@school.test").status).toBe(401);
   expect(signIn("student@school.test", 'a "new" 100%').status).toBe(200);
 });
@@ -112,13 +169,13 @@ test("the sign-in redirect goes by its own session and stays on the portal", () 
   expect(redirect("uid=&email=student@school.test&path=", "").status).toBe(403);
   expect(redirect("uid=&email=second@school.test&path=", student).status).toBe(403);
 
-  const signed = `uid=9001&token=${md5(student)}&path=`;
-  expect(redirect(signed + encodeURIComponent(`${ORIGIN}/faq?dialog=true`), "")).toMatchObject({
+  const open = (page: string) => ask(signed(`/api/login/redirect?uid=9001&path=${encodeURIComponent(page)}`, student));
+  expect(open(`${ORIGIN}/faq?dialog=true`)).toMatchObject({
     status: 302,
-    location: `${ORIGIN}/faq?dialog=true`,
+    location: signed(`${ORIGIN}/faq?dialog=true`, student),
   });
-  expect(redirect(signed + encodeURIComponent("http://other.test/faq"), "").status).toBe(400);
-  expect(redirect(`${signed}//other.test/faq`, "").status).toBe(400);
+  expect(open("http://other.test/faq").status).toBe(400);
+  expect(open("//other.test/faq").status).toBe(400);
 });
 
 test("a stranger learns nothing of a user but the masked address of the parents", () => {
@@ -220,6 +277,8 @@ test("a video is open to subscribers, and its stream only with the right signatu
       .split("\n")
       .at(-1) ?? "";
   expect(request(segment, sign(segment))).toMatchObject({ status: 200, type: "video/mp2t" });
+  const foreign = ORIGIN + signed("/api/gettsm3u8?nid=22101&format=480&segment=0", sessionOf("second@school.test"));
+  expect(request(foreign, sign(foreign)).status).toBe(401);
 });
 
 test("a quiz's package holds its questions, encoded twice, and their pictures", () => {

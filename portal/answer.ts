@@ -1,10 +1,12 @@
 import type { PortalReply, PortalRequest } from "../src/host/exchange";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
+import { Memory, type Shelf } from "./memory";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
 import { accountRoutes, openAccountRoutes } from "./routes/account";
 import { challengeRoutes } from "./routes/challenge";
 import { contentRoutes } from "./routes/content";
+import { enrolmentRoutes, openEnrolmentRoutes } from "./routes/enrolment";
 import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
 import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
@@ -20,6 +22,7 @@ import type { School } from "./school/types";
 const OPEN_ROUTES: OpenRoutes = {
   ...openSessionRoutes,
   ...openAccountRoutes,
+  ...openEnrolmentRoutes,
   ...openFileRoutes,
   ...pageRoutes,
 };
@@ -28,6 +31,7 @@ const OPEN_ROUTES: OpenRoutes = {
 const ROUTES: Routes = {
   ...sessionRoutes,
   ...accountRoutes,
+  ...enrolmentRoutes,
   ...contentRoutes,
   ...quizRoutes,
   ...seriesRoutes,
@@ -39,7 +43,7 @@ const ROUTES: Routes = {
   ...phoneRoutes,
 };
 
-/** The page itself posts a form here, so the session comes as the token of a signed address, as else only with GET. */
+/** The page itself posts a form here, to a signed address. */
 const REPORT_PATH = "/api/executereport";
 
 interface PortalOptions {
@@ -50,6 +54,8 @@ interface PortalOptions {
   now?: () => number;
   /** Bytes of a file of the school, by its path below "portal/school/files/". */
   read?: (path: string) => Uint8Array | undefined;
+  /** Keeps what users have sent. Without one the portal begins afresh each time. */
+  shelf?: Shelf;
 }
 
 export interface SchoolPortal {
@@ -59,15 +65,18 @@ export interface SchoolPortal {
 }
 
 /** The school's portal: one function from request to reply. */
-export function createPortal({ school, password, now = Date.now, read }: PortalOptions): SchoolPortal {
+export function createPortal({ school, password, now = Date.now, read, shelf }: PortalOptions): SchoolPortal {
+  const memory = new Memory(shelf);
   const portal: Portal = {
     school,
     catalog: createCatalog(school),
-    accounts: new Accounts(school, password, Math.floor(now() / 1000)),
+    accounts: new Accounts(school, password, Math.floor(now() / 1000), memory),
+    kept: (name, first) => memory.kept(name, first),
     now,
     read: read ?? (() => undefined),
   };
   recallPast(portal);
+  for (const account of portal.accounts.all) portal.accounts.remember(account);
 
   const answer = (request: PortalRequest): PortalReply => {
     if (!URL.canParse(request.address, request.origin)) return status(400);
@@ -75,6 +84,8 @@ export function createPortal({ school, password, now = Date.now, read }: PortalO
     try {
       call.body = call.path === REPORT_PATH ? parseForm(request.body) : parseBody(request.body);
       const reply = dispatch(call);
+      // Nothing is confirmed before it is kept.
+      if (typeof reply.data === "string") memory.save();
       return typeof reply.data === "string" ? { ...reply, data: withAddresses(reply.data, request.origin) } : reply;
     } catch (error) {
       if (error instanceof SyntaxError || error instanceof URIError) return status(400);
@@ -86,9 +97,9 @@ export function createPortal({ school, password, now = Date.now, read }: PortalO
 }
 
 function callFrom(portal: Portal, request: PortalRequest): Call {
-  const { pathname, searchParams } = new URL(request.address, request.origin);
-  const token = request.method === "GET" || pathname === REPORT_PATH ? searchParams.get("token") : null;
-  const session = request.session || (token ? portal.accounts.sessionOf(token) : "");
+  const url = new URL(request.address, request.origin);
+  const { pathname, searchParams } = url;
+  const session = request.session || portal.accounts.sessionOf(request.method, url);
   return {
     portal,
     address: request.address,

@@ -95,7 +95,8 @@ export function createCatalog(school: School): Catalog {
         question_count: questions.length,
         max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
         courses: up(activity.nid, "subskill"),
-        skill: up(activity.nid, "skill"),
+        // Unlike all other records an activity names its skills by their term ids.
+        skill: up(activity.nid, "skill").flatMap((id) => school.skills.find(({ nid }) => nid === id)?.tid ?? []),
         group: groupsOfQuiz(activity.nid),
         groups: groupsOfQuiz(activity.nid),
       })),

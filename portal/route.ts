@@ -1,5 +1,5 @@
 import type { PortalReply } from "../src/host/exchange";
-import type { Account, Accounts } from "./accounts";
+import { type Account, type Accounts, tokenFor } from "./accounts";
 import { type Catalog, FILES } from "./catalog";
 import type { School } from "./school/types";
 
@@ -8,6 +8,11 @@ export interface Portal {
   school: School;
   catalog: Catalog;
   accounts: Accounts;
+  /**
+   * The one list or record of this name, for what users share. Changed in place it outlives a restart, as every field of
+   * an account does. It holds JSON values only.
+   */
+  kept<Value extends object>(name: string, first: () => Value): Value;
   /** Now, in milliseconds. */
   now(): number;
   /** Bytes of a file of the school, by its path below "portal/school/files/". */
@@ -46,6 +51,13 @@ export function json(data: unknown, status = 200): PortalReply {
 /** A reply that says everything by its status. */
 export function status(code: number): PortalReply {
   return { status: code, data: "[]" };
+}
+
+/** One of the portal's addresses in full, with the token that opens it, and nothing else, under the caller's session. */
+export function signedAddress({ origin, session }: SignedInCall, address: string, method = "GET"): string {
+  const signed = new URL(address, origin);
+  signed.searchParams.set("token", tokenFor(session, method, signed));
+  return signed.href;
 }
 
 /** Puts the portal's address before the school's files: records and markup name them without it. */

@@ -1,4 +1,4 @@
-import { readFileSync } from "node:fs";
+import { existsSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import { join, normalize } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -6,6 +6,7 @@ import { gzipSync } from "node:zlib";
 import type { PortalReply } from "../src/host/exchange";
 import { createPortal } from "./answer";
 import { mediaType } from "./media-types";
+import type { Shelf } from "./memory";
 import { faultPage } from "./routes/pages";
 import { school } from "./school/school";
 
@@ -13,12 +14,22 @@ import { school } from "./school/school";
 const WEB = fileURLToPath(new URL("web/", import.meta.url));
 const SCHOOL_FILES = fileURLToPath(new URL("../portal/school/files/", import.meta.url));
 
+/** What users have sent lies in this file. A portal that plays faults for tests begins afresh, unless it is given one. */
+const DATA =
+  process.env.PORTAL_DATA ??
+  (process.env.PORTAL_FAULTS ? "" : fileURLToPath(new URL("../portal-data.json", import.meta.url)));
+
 const LONGEST_BODY = 10_000_000;
 
 const port = Number(process.env.PORT ?? 8080);
 const password = process.env.SCHOOL_PASSWORD ?? "learn2026";
 const sample = school(Date.now() / 1000);
-const portal = createPortal({ school: sample, password, read: (path) => readBelow(SCHOOL_FILES, path) });
+const portal = createPortal({
+  school: sample,
+  password,
+  read: (path) => readBelow(SCHOOL_FILES, path),
+  shelf: DATA ? shelfIn(DATA) : undefined,
+});
 
 const server = createServer({ requestTimeout: 8000, connectionsCheckingInterval: 1000 }, async (request, response) => {
   try {
@@ -127,10 +138,21 @@ async function readBody(request: IncomingMessage): Promise<string | undefined> {
   return Buffer.concat(parts).toString();
 }
 
-/** A file below a folder; undefined when it isn't there, is no file, or the path leads out of the folder. */
+/** A file that is replaced as a whole, so that a crash never leaves half of it. */
+function shelfIn(file: string): Shelf {
+  return {
+    read: () => (existsSync(file) && readFileSync(file, "utf8")) || undefined,
+    write(text) {
+      writeFileSync(`${file}.new`, text, { mode: 0o600 });
+      renameSync(`${file}.new`, file);
+    },
+  };
+}
+
+/** A file below a folder, by its path letter for letter; undefined when it isn't there, is no file, or the path leads out of the folder. */
 function readBelow(folder: string, path: string): Buffer | undefined {
   try {
-    const file = join(folder, normalize(`/${decodeURIComponent(path)}`));
+    const file = join(folder, normalize(`/${path}`));
     return readFileSync(file);
   } catch {
     return undefined;

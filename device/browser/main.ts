@@ -1,9 +1,14 @@
 import { FOLDER } from "../files";
 import { createPhone, type Settings } from "../phone";
+import { OFFLINE, SILENT } from "../worker/marks";
 import { portalLine } from "./line";
-import { appWindow, createScreen, openApp } from "./screen";
+import { appWindow, becomeOnlyTab, createScreen, openApp, removeCovers, showToast } from "./screen";
 import { closeSheet, openSheet } from "./sheet";
 import { openFileStorage, openStorage } from "./storage";
+
+const STORAGE_FULL = "The phone's storage is full. Your latest work can't be kept until you make room.";
+/** Milliseconds for which the first screen has phone and portal to itself. */
+const HEAD_START = 1000;
 
 const network = document.querySelector<HTMLInputElement>("#network");
 const editions = document.querySelector("#edition");
@@ -14,7 +19,12 @@ async function readSettings(): Promise<Settings & { TIMEOUT: string; report_issu
   return (await fetch("/pages/config.txt")).json();
 }
 
-const [settings, storage, fileStorage] = await Promise.all([readSettings(), openStorage(), openFileStorage(FOLDER)]);
+await becomeOnlyTab();
+const [settings, storage, fileStorage] = await Promise.all([
+  readSettings(),
+  openStorage(() => showToast(STORAGE_FULL)),
+  openFileStorage(FOLDER),
+]);
 const edition = new URLSearchParams(window.location.search).get("edition") ?? "";
 const phone = createPhone({
   settings: { ...settings, client_name: edition || settings.client_name },
@@ -31,8 +41,13 @@ const phone = createPhone({
 function followNetwork(): void {
   const isOn = network?.checked !== false;
   phone.online = navigator.onLine && isOn;
-  // The service worker lets nothing through while there is a cache of this name.
-  void (isOn ? caches.delete("offline") : caches.open("offline"));
+  void (isOn ? caches.delete(OFFLINE) : caches.open(OFFLINE));
+}
+
+/** The service worker has waited in vain for a page. It serves the kept ones until its mark is gone. */
+async function awaitPortal(): Promise<void> {
+  await phone.awaitPortal();
+  await caches.delete(SILENT);
 }
 
 function openSettings(): void {
@@ -101,10 +116,14 @@ app?.addEventListener("load", () => {
   entries = 0;
   appWindow()?.addEventListener("keydown", onEscape, true);
   appWindow()?.addEventListener("click", onTap, true);
+  appWindow()?.addEventListener("pagehide", removeCovers);
 });
 
 followNetwork();
-phone.start();
+const worker = new BroadcastChannel(SILENT);
+worker.onmessage = awaitPortal;
+if (await caches.has(SILENT)) void awaitPortal();
+setTimeout(() => phone.start(), HEAD_START);
 Object.assign(window, {
   Platform: phone.Platform,
   Client: phone.Client,

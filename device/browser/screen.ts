@@ -31,7 +31,7 @@ function show(page: string): void {
   frame.contentWindow?.location.replace(page);
 }
 
-function showToast(text: string): void {
+export function showToast(text: string): void {
   const toast = part("toast");
   toast.textContent = text;
   toast.hidden = !text;
@@ -47,6 +47,21 @@ function cover(id: "progress" | "wait", text: string | undefined): void {
   element.hidden = text === undefined;
   const label = element.querySelector("span");
   if (label) label.textContent = text ?? "";
+}
+
+/** Indicators belong to the page that has asked for them. */
+export function removeCovers(): void {
+  cover("progress", undefined);
+  cover("wait", undefined);
+}
+
+/** Only one tab runs the phone: each would hold a copy of the store, and write over the other's. */
+export async function becomeOnlyTab(): Promise<void> {
+  // After a reload the page before lets go within a moment.
+  const timer = setTimeout(() => part("elsewhere").removeAttribute("hidden"), 500);
+  await new Promise<void>((granted) => navigator.locks.request("phone", () => new Promise(() => granted())));
+  clearTimeout(timer);
+  part("elsewhere").hidden = true;
 }
 
 type Orientation = "portrait" | "landscape" | "remove";
@@ -84,10 +99,10 @@ async function keepAwake(isOn: boolean): Promise<void> {
   }
 }
 
-/** The address as one that a browser may open: web pages only. */
+/** The address as one that a browser may open: web pages, mails and calls only. */
 function webAddress(url: string): string | undefined {
   const address = URL.canParse(url, window.location.href) ? new URL(url, window.location.href) : undefined;
-  return address && /^https?:$/.test(address.protocol) ? address.href : undefined;
+  return address && /^(https?|mailto|tel):$/.test(address.protocol) ? address.href : undefined;
 }
 
 /** `helpAddress` gets the mails that report a problem. */
@@ -125,8 +140,7 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
       closeApplication() {
         show("about:blank");
         closeSheet();
-        cover("progress", undefined);
-        cover("wait", undefined);
+        removeCovers();
         part("closed").hidden = false;
         part("open").focus();
       },

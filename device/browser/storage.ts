@@ -7,44 +7,65 @@ const LONGEST_LOG = 500;
 const LATE = "phone's last changes";
 /** Rows in one entry of a new log. */
 const ENTRY_SIZE = 2000;
+/** Milliseconds before changes that found no room are written again. */
+const TRY_AGAIN = 5000;
 
 /**
  * The phone's tables as a log in the browser's database: what one turn of the event loop changes is one entry, written
  * in a transaction that is committed at once. This survives a reload or a crash right afterwards, as a queue of single
- * rows does not, and few large entries are read many times faster than many small ones.
+ * rows does not, and few large entries are read many times faster than many small ones. `onFull` runs whenever news could
+ * not be written; they stay in memory and go with the next ones.
  */
-export async function openStorage(): Promise<Storage> {
+export async function openStorage(onFull: () => void): Promise<Storage> {
   const database = await openDatabase();
   const entries = await done<Change[][]>(database.transaction("log").objectStore("log").getAll());
   const rows = new Map<string, Map<string, unknown>>();
   for (const changes of entries) apply(rows, changes);
 
   let length = entries.length;
-  const unfinished = new Set<Change[][]>();
-  const append = (news: Change[][], isAnew: boolean): void => {
+  const unfinished = new Set<Change[]>();
+  let failed: Change[] = [];
+  /** The log holds rows that must leave no trace. */
+  let isStale = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  /** A row that could not be written may have been changed, and written, since. */
+  const asNow = ([table, key]: Change): Change => [table, key, rows.get(table)?.get(key)];
+  const write = (news: Change[], leavesNoTrace = false): void => {
+    apply(rows, news);
+    const changes = [...failed.map(asNow), ...news];
+    const wipes = leavesNoTrace || isStale;
+    const isAnew = wipes || length >= LONGEST_LOG;
+    [failed, isStale] = [[], false];
+    clearTimeout(timer);
+
     const transaction = database.transaction("log", "readwrite");
     const log = transaction.objectStore("log");
+    const added = isAnew ? snapshot(rows) : [changes];
     if (isAnew) log.clear();
-    for (const changes of news) log.add(changes);
+    for (const entry of added) log.add(entry);
     transaction.commit();
-    length = isAnew ? news.length : length + news.length;
-    unfinished.add(news);
-    transaction.oncomplete = () => unfinished.delete(news);
-  };
-  const write = (changes: Change[]): void => {
-    apply(rows, changes);
-    if (length < LONGEST_LOG) append([changes], false);
-    else append(snapshot(rows), true);
+    length = added.length + (isAnew ? 0 : length);
+    unfinished.add(changes);
+    transaction.oncomplete = () => unfinished.delete(changes);
+    transaction.onabort = () => {
+      unfinished.delete(changes);
+      failed = failed.concat(changes);
+      isStale ||= wipes;
+      clearTimeout(timer);
+      timer = setTimeout(() => write([]), TRY_AGAIN);
+      if (news.length > 0) onFull();
+    };
   };
 
-  // A reload drops what still waits behind a large entry. It goes through the page's small, synchronous storage.
+  // A reload drops what still waits behind a large entry or for room. It goes through the page's small, synchronous storage.
   const late = localStorage.getItem(LATE);
   if (late) write(JSON.parse(late));
   localStorage.removeItem(LATE);
   window.addEventListener("pagehide", () => {
     const [, ...waiting] = unfinished;
     // JSON knows no undefined: the change that removes a row ends before its value.
-    const changes = waiting.flat(2).map((change) => change.filter((part) => part !== undefined));
+    const changes = [...failed, ...waiting.flat()].map((change) => asNow(change).filter((part) => part !== undefined));
     if (changes.length > 0) localStorage.setItem(LATE, JSON.stringify(changes));
   });
   return { rows, write };

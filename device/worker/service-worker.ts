@@ -1,7 +1,11 @@
 import { files } from "built-files";
 import { FOLDER } from "../files";
+import { OFFLINE, SILENT } from "./marks";
 
 declare const self: ServiceWorkerGlobalScope;
+
+/** Milliseconds for which a kept page is awaited from the network. */
+const PATIENCE = 3000;
 
 const shell = new Set(["/", ...files]);
 
@@ -11,7 +15,7 @@ self.addEventListener("activate", (event) => event.waitUntil(takeOver()));
 self.addEventListener("fetch", (event) => {
   const { pathname, origin } = new URL(event.request.url);
   if (origin !== self.location.origin) return;
-  if (pathname.startsWith(`${FOLDER}/`)) event.respondWith(phoneFile(event.request));
+  if (pathname.startsWith(`${FOLDER}/`)) event.respondWith(phoneFile(event.request).then(sandboxed));
   else if (pathname.startsWith("/assets/")) event.respondWith(asset(event.request));
   else event.respondWith(fromNetwork(event.request, shell.has(pathname)));
 });
@@ -38,13 +42,21 @@ async function asset(request: Request): Promise<Response> {
 
 /** Pages come fresh while there is a network. The phone's switch turns it off for everything that the app loads. */
 async function fromNetwork(request: Request, isKept: boolean): Promise<Response> {
-  try {
-    if (!(await caches.has("offline"))) return await fetch(request);
-  } catch (error) {
-    if (!isKept) throw error;
-  }
-  const cache = await caches.open("app");
-  return (isKept && (await cache.match(request, { ignoreSearch: true }))) || Response.error();
+  const kept = isKept ? await caches.match(request, { cacheName: "app", ignoreSearch: true }) : undefined;
+  if (await caches.has(OFFLINE)) return kept ?? Response.error();
+  if (!kept) return fetch(request);
+  if (await caches.has(SILENT)) return kept;
+  const waited = new Promise<undefined>((over) => setTimeout(over, PATIENCE));
+  const reply = await Promise.race([fetch(request).catch(() => kept), waited]);
+  if (reply) return reply;
+  await caches.open(SILENT);
+  new BroadcastChannel(SILENT).postMessage("");
+  return kept;
+}
+
+/** Downloaded files are other people's: shown as a page, one must not run as the app. */
+function sandboxed({ body, status, headers }: Response): Response {
+  return new Response(body, { status, headers: [...headers, ["content-security-policy", "sandbox"]] });
 }
 
 /** A downloaded file, or the part of it that a player asks for. */

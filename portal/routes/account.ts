@@ -3,6 +3,7 @@ import { type Account, digestOf, isPassword } from "../accounts";
 import { FILES } from "../catalog";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
 import type { Profile } from "../school/types";
+import { wantedGroups } from "./enrolment";
 
 /** A user's own data: profile, password, groups, products, badges, rewards. */
 export const openAccountRoutes: OpenRoutes = {
@@ -69,16 +70,17 @@ function forgotPassword({ portal, body }: Call): PortalReply {
 }
 
 function isUserExist({ portal, body }: Call): PortalReply {
-  return json([portal.accounts.find(body.username) ? { status: true, status_code: 409 } : { status: false }]);
+  if (portal.accounts.find(body.username)) return json([{ status: true }]);
+  return json([portal.accounts.find(body.email) ? { status: true, status_code: 409 } : { status: false }]);
 }
 
-function createUser({ portal, body }: Call): PortalReply {
+function createUser(call: Call): PortalReply {
+  const { portal, body } = call;
   const email = String(body.email ?? "");
   const password = String(body.password ?? "");
   if (!email || !password) return status(400);
   if (portal.accounts.find(email)) return status(409);
-  const wanted = String(body.groups ?? "").split(",");
-  const groups = portal.school.groups.filter(({ nid }) => wanted.includes(nid)).map(({ nid }) => nid);
+  const groups = wantedGroups(call);
   const { uid } = portal.accounts.add(
     {
       uid: portal.accounts.newId(),
@@ -162,11 +164,12 @@ function setAttributes({ portal, account, body }: SignedInCall): PortalReply {
   return json([true]);
 }
 
-function changePassword({ account, body }: SignedInCall): PortalReply {
+/** All sessions end with the old password; the caller gets a new one. */
+function changePassword({ portal, account, body }: SignedInCall): PortalReply {
   if (!isPassword(account, body.currentpassword)) return status(422);
   if (!body.newpassword) return status(400);
   account.password = digestOf(account.uid, String(body.newpassword));
-  return json([true]);
+  return { ...json([true]), session: portal.accounts.signIn(account) };
 }
 
 function groupsOf({ portal, account }: SignedInCall): unknown[] {

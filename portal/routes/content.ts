@@ -21,6 +21,7 @@ export const contentRoutes: Routes = {
   "/api/getalluserassignment": () => json([]),
   "/api/getall/batchschedules": getProgrammeSchedule,
   "/api/getclippingbreaks": getBreaks,
+  "/api/videoview/count": countViews,
 };
 
 /** `groups` names one group by its title; without it all of the user's groups count. */
@@ -72,6 +73,12 @@ function getProgrammeSchedule({ portal, account, query }: SignedInCall): PortalR
   const path = account.learningPaths.find(({ program }) => program === query("program"));
   if (!path) return status(404);
   return json(portal.catalog.records("subskill", path.chapter_nid).map(({ title }) => ({ subskill: title })));
+}
+
+/** How often anybody has opened an item. */
+function countViews({ portal, query }: SignedInCall): PortalReply {
+  const views = portal.accounts.all.flatMap(({ viewHistory }) => viewHistory);
+  return json(views.filter(({ resourceid }) => String(resourceid) === query("nid")).length);
 }
 
 /** The breaks of a video by their ids. */

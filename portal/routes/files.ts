@@ -1,9 +1,19 @@
+import { posix } from "node:path";
 import { strToU8, zipSync } from "fflate";
 import type { PortalReply } from "../../src/host/exchange";
 import { md5 } from "../accounts";
 import { FILES, filePath } from "../catalog";
 import { mediaType } from "../media-types";
-import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status, withAddresses } from "../route";
+import {
+  type Call,
+  json,
+  type OpenRoutes,
+  type Routes,
+  type SignedInCall,
+  signedAddress,
+  status,
+  withAddresses,
+} from "../route";
 import type { Workout } from "../school/types";
 import { reaches } from "./content";
 import { PAGE_STYLES } from "./pages";
@@ -33,11 +43,12 @@ const RENDITIONS: Record<Rendition, { bandwidth: number; size: string }> = {
 };
 
 /** Files that open only within a session; the rest is pictures, captions and pages. */
-const GUARDED = /\.(mp4|mpegts|pdf)$/;
+const GUARDED = /\.(mp4|mpegts|pdf)\W*$/i;
 
 /** A file of the school by its own address. */
 export function schoolFile(call: Call): PortalReply {
-  const path = decodeURIComponent(call.path.slice(FILES.length));
+  // The guard sees the very path that is read.
+  const path = posix.normalize(`/${decodeURIComponent(call.path.slice(FILES.length)).replaceAll("\\", "/")}`).slice(1);
   if (GUARDED.test(path) && !call.account) return status(403);
   return file(call, path);
 }
@@ -69,7 +80,7 @@ function downloadWorkout(call: SignedInCall): PortalReply {
 }
 
 /** Whether one of the item's sub-skills is free or among the user's subscriptions. A series is open to its groups. */
-function isSubscribed(call: SignedInCall, nid: string): boolean {
+export function isSubscribed(call: SignedInCall, nid: string): boolean {
   const {
     portal: { catalog, school },
     account,
@@ -93,7 +104,7 @@ function addresses(call: SignedInCall, item: Workout): Record<string, string> {
     const link = new URL(item.url, call.origin).href;
     return item.type === "Video" ? { "240,480,720": link } : { original: link, "480": link };
   }
-  const stored = `${call.origin}${FILES}${filePath(item)}?token=${md5(call.session)}`;
+  const stored = signedAddress(call, FILES + filePath(item));
   if (item.type !== "Video") return { original: stored, "480": stored };
   if (!call.query("stream")) return { "480": stored, original: stored };
   return Object.fromEntries(
@@ -108,8 +119,8 @@ function renditions({ query }: Call, item: Workout): Rendition[] {
 }
 
 /** An address of the same item that needs no session header. */
-function signed({ origin, query, session }: SignedInCall, path: string, format: string): string {
-  return `${origin}${path}?nid=${encodeURIComponent(query("nid"))}&format=${format}&token=${md5(session)}`;
+function signed(call: SignedInCall, path: string, format: string, more: Record<string, string> = {}): string {
+  return signedAddress(call, `${path}?${new URLSearchParams({ nid: call.query("nid"), format, ...more })}`);
 }
 
 /** The list of a stream's renditions. */
@@ -131,6 +142,7 @@ function getSegments(call: SignedInCall): PortalReply {
   const item = portal.catalog.workout(query("nid"));
   const rendition = item && renditions(call, item)[0];
   if (!rendition) return status(404);
+  if (!isSubscribed(call, item.nid)) return status(401);
   const name = `${item.url}/${item.url.split("/").at(-1)}_${rendition}`;
   const segment = query("segment");
   if (segment) return /^\d+$/.test(segment) ? file(call, `${name}_${segment}.mpegts`) : status(404);
@@ -140,7 +152,7 @@ function getSegments(call: SignedInCall): PortalReply {
   const lines = new TextDecoder().decode(list).trim().split("\n");
   return playlist(
     lines.map((line) =>
-      line.startsWith("#") ? line : `${signed(call, "/api/gettsm3u8", rendition)}&segment=${count++}`,
+      line.startsWith("#") ? line : signed(call, "/api/gettsm3u8", rendition, { segment: String(count++) }),
     ),
   );
 }

@@ -55,6 +55,7 @@ function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
     account.results.push({ ...attempt, result_id: id, uid: account.uid });
     if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
   }
+  for (const id of report.withdrawnContests ?? []) delete account.contests[id];
   for (const contest of report.contests ?? []) {
     // Two attempts can contest the same question, and the phone names its contests by the question.
     const own = String(contest.id ?? `temp_contest_${contest.question_nid}`);

@@ -1,6 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { isPassword } from "../accounts";
-import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
+import { type Account, isPassword } from "../accounts";
+import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, signedAddress, status } from "../route";
 
 /** Signing in and out, and the portal's clock. */
 export const openSessionRoutes: OpenRoutes = {
@@ -14,14 +14,20 @@ export const sessionRoutes: Routes = {
   "/api/user/isloggedin": () => json([true]),
 };
 
-function signIn({ portal, body }: Call): PortalReply {
+/** The user whom a request names together with the right password, or the status that refuses it. */
+export function provenUser({ portal, body }: Call): Account | 401 | 404 {
   const account = portal.accounts.find(body.email) ?? portal.accounts.find(body.username);
-  if (!account) return status(404);
-  if (account.blocked || !isPassword(account, body.password, body.hash === true)) return status(401);
+  if (!account) return 404;
+  return account.blocked || !isPassword(account, body.password, body.hash === true) ? 401 : account;
+}
+
+function signIn(call: Call): PortalReply {
+  const account = provenUser(call);
+  if (typeof account === "number") return status(account);
   const { uid, username, email, roles, groups, profile } = account;
   return {
     ...json([{ uid, username, email, roles, groups, firstname: profile.first_name }]),
-    session: portal.accounts.signIn(account),
+    session: call.portal.accounts.signIn(account),
   };
 }
 
@@ -34,12 +40,13 @@ function signOut({ portal, session }: SignedInCall): PortalReply {
  * Shows that the session holds, and leads a frame to one of the portal's pages. An address in the request proves
  * nothing: it must be the session's own.
  */
-function redirect({ account, query, origin }: SignedInCall): PortalReply {
+function redirect(call: SignedInCall): PortalReply {
+  const { account, query, origin } = call;
   const email = query("email");
   if (email && email.toLowerCase() !== account.email.toLowerCase()) return status(403);
   const path = query("path");
   if (!path || path === "/") return json([true]);
   if (!URL.canParse(path, origin)) return status(400);
   const target = new URL(path, origin);
-  return target.origin === origin ? { status: 302, data: "", location: target.href } : status(400);
+  return target.origin === origin ? { status: 302, data: "", location: signedAddress(call, target.href) } : status(400);
 }

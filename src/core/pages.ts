@@ -7,5 +7,6 @@ type Page = "index" | "bootstrap" | "bootstrapfailed";
  * Back belongs to the screens.
  */
 export function openPage(page: Page, query: Record<string, string> = {}): void {
-  window.location.replace(withQuery(`${page}.html`, query));
+  // A relative address would be resolved against the caller's page, which may be the phone's.
+  window.location.replace(new URL(withQuery(`${page}.html`, query), window.location.href));
 }

@@ -68,10 +68,9 @@ export function resetApplication(): false | undefined {
 
 /** Signs out, empties the phone's database and goes to the sign-in, from the error page by a fresh start. */
 export function resetDevice(): void {
-  withProgress("Loading", () => {
+  afterHandingOver("Loading", () => {
     CONTROLLER.getService("User").logout();
-    Platform.deleteDatabase();
-    state.DATABASE_DOWNLOADED = false;
+    emptyDevice();
     if (CONTROLLER.getVariable("previousView") === "Error") {
       forgetOutsideSignIn();
       openPage("index");
@@ -79,6 +78,32 @@ export function resetDevice(): void {
       openSignin();
     }
   });
+}
+
+const UNSENT_WARNING = "Your latest results could not be sent. They will be lost if you go on now.";
+
+/** Runs what destroys the phone's data once the portal has all of it, or the student has agreed to lose the rest. */
+export function afterHandingOver(progress: string, destroy: () => void): void {
+  withProgress(progress, () => {
+    if (Platform.uploadQuiz()) destroy();
+    else confirm(UNSENT_WARNING, () => withProgress(progress, destroy), "Go on");
+  });
+}
+
+/** The screen is left first: it may still note what was seen on it. */
+export function emptyDevice(): void {
+  leaveScreen();
+  forgetUser();
+  Platform.deleteDatabase();
+  state.DATABASE_DOWNLOADED = false;
+}
+
+/** The page works for nobody any more. */
+export function forgetUser(): void {
+  state.OBJECT_USER_DATA = undefined;
+  state.OBJECT_USER_ID = "";
+  state.OBJECT_USER_NAME = "";
+  state.OBJECT_USER_PASSWORD = "";
 }
 
 /** The page's skeleton anew, with the indicator over it until the next screen stands. */
@@ -101,6 +126,6 @@ export function onScreenLocked(): void {
 export function listenForLogout(): void {
   window.addEventListener("message", ({ origin, data }) => {
     const known = origin === window.location.origin || origin === new URL(OBJECT_SERVER_DOMAIN).origin;
-    if (known && data?.message === "logout") onAccessDenied();
+    if (known && data?.message === "logout" && state.OBJECT_USER_DATA) onAccessDenied();
   });
 }

@@ -333,7 +333,7 @@ export interface PlatformHost {
   getNewUserSubscription(uid: Id): void;
   /** Stores the schedules of the user's batches. */
   saveUserSchedule(uid: Id): void;
-  /** Empties the store; the bootstrap status is "ready" again. */
+  /** Empties the store and forgets the user and the session; the bootstrap status is "ready" again. */
   deleteDatabase(): boolean;
   /** → what the user has subscribed to, narrowed by the query; "" when there is nothing. */
   getUserSubscription(query: Json<SubscriptionQuery>): Json<SubscriptionRecord[]>;
@@ -449,7 +449,7 @@ export interface PlatformHost {
   getAllNotesByUserID(uid: Id, resourceId: Id): Json<{ notes: NoteRecord[] }>;
   /** → the user's attempts at a quiz, or all of them with "", oldest first; the list is always there. */
   getQuizResultsByUid(quizId: Id, uid: Id): Json<{ quiz_result: Record<string, unknown>[] }>;
-  /** Hands finished attempts to the portal that it lacks. → false when that failed. */
+  /** Hands the portal what it lacks, finished attempts above all. → false when that failed. */
   uploadQuiz(): boolean;
   /** ("contest", raised id, "content", text, contest id) → the record is stored under the contest id. */
   updateContest(type: "contest", raisedId: Id, property: "content", text: string, contestId: Id): void;

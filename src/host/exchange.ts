@@ -12,8 +12,9 @@ import type {
  * The phone sends every request with the header "portal-envelope: 1", and "authorization: Bearer <session>" once
  * somebody has signed in. The portal's server then answers with HTTP 200 and the `PortalReply` as JSON, since a browser
  * hides some statuses (103, redirects) from a script. Without that header it answers as an ordinary web server:
- * frames, pictures, streams and downloads come that way, signed by the query key "token". The token is the session's MD5
- * digest in hex, so that an address that gets around never holds the session; it opens GET requests only.
+ * frames, pictures, streams and downloads come that way, signed by the query key "token". A session is a name, a dot and a
+ * secret. A token is that name, a dot and the HMAC-MD5 in hex, keyed by the session, of "<method> <path>?<query>", the
+ * query as `URLSearchParams` writes it. So an address that gets around opens nothing but itself.
  */
 export interface PortalRequest {
   method: "GET" | "POST";
@@ -73,6 +74,8 @@ export interface PhoneReport {
   /** Attempts that still carry the phone's own id ("temp_quiz_…"). */
   quizResults: Record<string, unknown>[];
   contests: Record<string, unknown>[];
+  /** The portal's ids of contests that were taken back. */
+  withdrawnContests: string[];
   subskillStatus: SubskillStatusEntry[];
 }
 

@@ -3,7 +3,7 @@ import { sameId } from "../core/ids";
 import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { ProductRecord } from "../core/records";
-import { onAccessDenied, openSignin, resetDevice } from "../core/session";
+import { afterHandingOver, emptyDevice, onAccessDenied, openSignin, resetDevice } from "../core/session";
 import { state } from "../core/state";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { forgotPassword } from "../services/user/account";
@@ -61,9 +61,8 @@ function needsCard({ type, model = "" }: ProductRecord): boolean {
 }
 
 export function upgradeUser(): void {
-  withProgress("Upgrading user", () => {
-    Platform.deleteDatabase();
-    state.DATABASE_DOWNLOADED = false;
+  afterHandingOver("Upgrading user", () => {
+    emptyDevice();
     openSignin();
   });
 }

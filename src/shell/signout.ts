@@ -1,5 +1,5 @@
 import { guarded } from "../core/log";
-import { openSignin } from "../core/session";
+import { forgetUser, openSignin } from "../core/session";
 import { state } from "../core/state";
 import { USER_LOGOUT_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
@@ -24,5 +24,6 @@ export function loadSigninPage(): false {
   Platform.saveObject("Currentteacher", "2", "content", "");
   Platform.setPreference("teacherreview", "off");
   openSignin();
+  forgetUser();
   return false;
 }
