@@ -25,6 +25,7 @@ export interface Screen {
     | "keepScreenOff"
     | "showMessage"
     | "openBrowser"
+    | "makeCall"
     | "share"
     | "closeApplication"
     | "openSettings"

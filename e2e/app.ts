@@ -17,7 +17,7 @@ export class App {
   async start(email = "student@school.test", edition: "shipped" | "generic" = "shipped"): Promise<void> {
     await this.page.goto(edition === "generic" ? "/?edition=generic" : "/");
     await this.signIn(email);
-    await this.find("#new_header").waitFor();
+    await this.find("#new_header, #home_header").waitFor();
   }
 
   async signIn(email: string, password = "learn2026"): Promise<void> {

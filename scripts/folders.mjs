@@ -10,6 +10,7 @@ const BUILT_ON = {
   books: ["resource"],
   exam: ["quiz", "question", "report"],
   progress: ["programme"],
+  home: ["player"],
   quiz: ["question"],
   report: ["quiz"],
   resource: ["player"],

@@ -147,6 +147,7 @@ function screenOf(shown: Shown): Parameters<typeof createPhone>[0]["screen"] {
       },
       showMessage: (text) => void shown.toasts.push(text),
       openBrowser: (url) => void shown.opened.push(url),
+      makeCall: (number) => void shown.opened.push(`tel:${number}`),
       share: (subject, text) => void shown.shared.push({ subject, text }),
       closeApplication() {
         shown.isClosed = true;

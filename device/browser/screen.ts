@@ -133,6 +133,9 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
         const address = webAddress(url);
         if (address) window.open(address, "_blank", "noopener");
       },
+      makeCall(number) {
+        window.open(`tel:${number.replace(/[^\d+]/g, "")}`, "_self");
+      },
       share(subject, text) {
         if (navigator.share) navigator.share({ title: subject, text }).catch(() => {});
         else shareBySheet(subject, text);

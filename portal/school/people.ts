@@ -7,7 +7,7 @@ const TARROW = "Tarrow Advantage";
 const EXPLORERS = "Science Explorers";
 
 const schoolData = {
-  mobile_verified: "1",
+  mobile_verified: "true",
   schoolname: "Riverside School",
   centername: "Riverside",
   apartmentname: "",
@@ -40,6 +40,7 @@ const second: Profile = {
   parent_name: "Grace Adeyemi",
   parent_mail: "grace.adeyemi@school.test",
   mobile: "5550102",
+  mobile_verified: "false",
   grade: "4",
   birthday: "02/11/2016",
   gender: "Male",

@@ -75,7 +75,7 @@ export function school(now: number): School {
       { program_name: "Science Explorers", program_description: "Water, light and life on our planet" },
     ],
     learningPathSettings: {
-      "Science Explorers": { features: ["Sub-Skill Enable/Disable"], reports: [], homepage_tabs: [] },
+      "Science Explorers": { features: ["Sub-Skill Enable/Disable"], reports: [], homepage_tabs: ["Glossary"] },
     },
     batchSchedules: batchSchedules(day),
     handsOn,

@@ -24,6 +24,9 @@ export interface ProfileRecord {
   uid: string;
   name: string;
   mail: string;
+  mobile?: string;
+  /** "true" once the user has proved that the number is his. */
+  mobile_verified?: string;
   first_name?: string;
   points?: number | string;
   /** Batch group id to the name of its programme. */

@@ -25,6 +25,19 @@ class Edition {
   SUBJECT_COLORS_MAP?: Record<string, string>;
   PLAYBACK_RATES?: number[];
 
+  /** Colour of the tapped row in the generic home page's menu. */
+  HOME_MENU_CLICK_COLOR?: string = "#f98f39";
+  /** The number that the second slide of its carousel dials. */
+  TREVANE_SUPPORT_NO?: string;
+  /** Its video: the address at another site, or a workout and its poster. */
+  HOMEPAGE_YOUTUBE_URL?: string;
+  HOMEPAGE_VIDEO_NID?: string;
+  HOMEPAGE_VIDEO_POSTER_IMAGE?: string;
+  /** Words in group titles, in lower case, that tell whose pictures a user sees. The second key is the default. */
+  PARENT_GROUPS?: { marker: string; key: string }[];
+  /** Two programmes by their abbreviations; a group belongs to the first when its title holds that. */
+  PROGRAM_ABBREVIATIONS?: [string, string];
+
   /** Word for "module" where one is shown. */
   CHAPTER_TITLE?: string;
   CHAPTER_CONTENT_HEADER?: string;

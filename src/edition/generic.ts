@@ -1,22 +1,76 @@
 import type { edition } from "./edition";
-import type { HomeMenuEntry, HomeTile } from "./home";
+import type { HOMEPAGEDATA, HomeMenuEntry, HomeTile } from "./home";
 import type { switches } from "./switches";
 
 // The generic edition shows what the platform offers besides. These values are laid over those of the shipped one.
 
 export const GENERIC_SWITCHES: Partial<typeof switches> = {
   // The app
+  REPORT_ISSUE_ENABLED: "true",
+  SHOW_MOBILE_VERIFICATION: "true",
+  VERIFY_MOBILE_NUM_ON_OTP: "true",
   // Groups and subscriptions
+  SHOW_GROUP_TAB_IN_HOMEPAGE: "true",
+  DENY_HOMEPAGEDATA_ACCESS: "true",
   // Skills, sub-skills, modules
   // Videos and packages
   // Quizzes and games
   // The forum
 };
 
-export const GENERIC_VALUES: Partial<typeof edition> = {};
+export const GENERIC_VALUES: Partial<typeof edition> = {
+  TREVANE_SUPPORT_NO: "5550100",
+};
+
+export const GENERIC_TOP_AREA: Partial<typeof HOMEPAGEDATA> = {
+  top_content_mode: "carousel",
+  carousel_images: [
+    { icon: "../images/slide-learn.png", text: "Learn something new every day" },
+    { icon: "../images/slide-call.png", text: "Stuck? Tap to call us" },
+    { icon: "../images/slide-live.png", text: "Tap to study live with your teacher" },
+  ],
+};
 
 /** After the tiles of the shipped edition. */
-export const GENERIC_TILES: HomeTile[] = [];
+export const GENERIC_TILES: HomeTile[] = [
+  { text: "All Skills", icon: "../images/button-subjects.png", view: "AllSubjects" },
+  { text: "My Subskills", icon: "../images/button-subscribed.png", view: "SubscribedCategories" },
+  {
+    text: "My Activities",
+    id: "my_activities",
+    icon: "../images/button-activities.png",
+    onclick: "renderMyActivities",
+  },
+  { text: "Test Series", id: "test_collection", icon: "../images/button-tests.png", onclick: "renderTestCollection" },
+  { text: "All Quizzes", icon: "../images/button-quizzes.png", view: "ListAllQuizzes" },
+  { text: "Practice", icon: "../images/button-practice.png", view: "VurnPractice" },
+  { text: "Skill Progress", id: "my_progress", icon: "../images/button-dashboard.png", onclick: "renderMyProgress" },
+  { text: "Sub-Skill Status", icon: "../images/button-sub_skill.png", onclick: "renderSubSkillStatus" },
+  { text: "Score Card", icon: "../images/button-scorecard.png", onclick: "renderScoreCard" },
+  { text: "My Certificates", icon: "../images/button-certificates.png", onclick: "renderCertificateView" },
+  { text: "Attendance", icon: "../images/button-attendance.png", view: "Attendance" },
+  { text: "Ask A Faculty", id: "forum", icon: "../images/button-forum.png", onclick: "renderAskanExpertView" },
+  { text: "Blogs", id: "blogs", icon: "../images/button-blogs.png", onclick: "renderMyBlogs" },
+  { text: "Skill At Home", icon: "../images/button_skill_at_home.png", onclick: "renderSkillAtHome" },
+  { text: "E-Courses", icon: "../images/button-ecourses.png", onclick: "renderEcourseView" },
+  { text: "Glossary", icon: "../images/button-glossary.png", onclick: "renderGlossaryView" },
+  { text: "Downloads", icon: "../images/button-downloads.png", onclick: "renderDownloadsView" },
+  { text: "Share Content", icon: "../images/button-share.png", onclick: "renderSyncView" },
+  { text: "School Server", icon: "../images/button-server.png", view: "ServerConnection" },
+  { text: "Help", id: "Help", icon: "../images/button-help.png", onclick: "renderHelp" },
+];
 
-/** After the rows of the shipped edition's menu. */
-export const GENERIC_MENU: HomeMenuEntry[] = [];
+/** Before the last row of the shipped edition's menu, and in place of those with the same id. */
+export const GENERIC_MENU: HomeMenuEntry[] = [
+  { text: "Teacher Review Mode", id: "review", icon: "../images/review.png", onclick: "renderTeacherLoginView" },
+  { text: "Force Sync", id: "force_sync", icon: "../platform/images/sync.png", onclick: "foreceSync" },
+  { text: "Refresh Batches", id: "refresh_batches", icon: "../images/refresh_batches.png", onclick: "refreshBatches" },
+  { text: "Upgrade", id: "upgrade_user", icon: "../images/upgrade.png", onclick: "onUserUpgradeClick" },
+  {
+    text: "Reset Password",
+    id: "reset_password",
+    icon: "../images/reset_password.png",
+    onclick: "onResetPasswordClick",
+  },
+  { text: "Reset App", id: "rest_app", icon: "../images/reset.png", onclick: "resetApplication" },
+];

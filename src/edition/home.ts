@@ -4,27 +4,55 @@ import type { LearningPathRecord } from "../host/contract";
 export type Opener =
   | "renderWeeks"
   | "renderDashboardWeeks"
+  | "renderMyProgress"
+  | "renderSubSkillStatus"
+  | "renderMyActivities"
+  | "renderTestCollection"
   | "renderChampionship"
   | "renderChallengeTab"
   | "renderRaduzView"
   | "renderViziView"
+  | "renderSkillAtHome"
+  | "renderEcourseView"
+  | "renderAskanExpertView"
+  | "renderMyBlogs"
   | "renderWebinar"
+  | "renderNotificationView"
   | "renderProgramSchedule"
   | "renderMidTermReports"
-  | "renderNotificationView"
   | "renderFaqView"
+  | "renderHelp"
+  | "renderGlossaryView"
+  | "renderDownloadsView"
   | "renderMyprofileView"
+  | "renderScoreCard"
   | "renderMyBadges"
+  | "renderCertificateView"
   | "renderRedeemPage"
   | "renderChangePasswordView"
-  | "renderInvite"
+  | "onResetPasswordClick"
+  | "onUserUpgradeClick"
+  | "renderTeacherLoginView"
+  | "renderSyncView"
+  | "foreceSync"
+  | "refreshBatches"
   | "updateContent"
+  | "renderInvite"
   | "reportIssue"
   | "resetApp"
+  | "resetApplication"
   | "loadSigninPage";
 
 /** Screens that open without a check or a parameter, and so need no opener. */
-type PlainView = "MyPoints" | "InfoList";
+type PlainView =
+  | "MyPoints"
+  | "InfoList"
+  | "AllSubjects"
+  | "SubscribedCategories"
+  | "ListAllQuizzes"
+  | "Attendance"
+  | "VurnPractice"
+  | "ServerConnection";
 
 export type HomeTile = {
   /** Label, and the name under which a programme hides the tile. */
@@ -61,11 +89,20 @@ const tiles: HomeTile[] = [
   { text: "Webinar", icon: "../images/button-webinar.png", onclick: "renderWebinar" },
 ];
 
-/** The home page's tiles; the home page adds the student's learning paths. */
+export interface CarouselImage {
+  icon: string;
+  /** The words on the picture. */
+  text: string;
+}
+
+/** The home page's tiles and what stands above them; the home page adds the student's learning paths. */
 export const HOMEPAGEDATA = {
   data: tiles,
-  top_content_mode: "image",
+  top_content_mode: "image" as "image" | "carousel" | "video",
   image: "../images/home-banner.png",
+  carousel_images: [] as CarouselImage[],
+  /** "true": a video shows its poster until it is tapped. */
+  homepage_poster_img_exist: "false",
   learningpath: undefined as LearningPathRecord[] | undefined,
   activeLearningPathTitle: undefined as string | undefined,
 };

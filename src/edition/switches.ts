@@ -31,6 +31,16 @@ class Switches {
   ENABLE_TASK_AT_COURSE_LEVEL?: OnOff;
   SHOW_ASSIGNMENT_TAB?: OnOff;
 
+  // The generic home page
+  SHOW_GROUP_TAB_IN_HOMEPAGE?: OnOff;
+  /** "true": nothing stands above the tiles without a network. */
+  TOP_CONTENT_NETWORK_CHECK?: OnOff;
+  SHOW_HOMEPAGE_YOUTUBE_VIDEO?: OnOff;
+  SHOW_HOMEPAGE_VIDEO?: boolean;
+  /** With both, a mobile number is to be verified. A user who cancels turns the first one off. */
+  SHOW_MOBILE_VERIFICATION?: OnOff;
+  VERIFY_MOBILE_NUM_ON_OTP?: OnOff;
+
   // Groups and subscriptions
   /** "true": batches of students are not offered as groups. */
   SHOW_ONLY_CONTENT_GROUPS: OnOff = "true";

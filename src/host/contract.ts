@@ -469,6 +469,8 @@ export interface PlatformHost {
   showMessage(text: string): void;
   /** Opens a web page outside the app. */
   openBrowser(url: string): void;
+  /** Dials a telephone number. */
+  makeCall(number: string): void;
   /** The system's share sheet. */
   share(subject: string, text: string): void;
   closeApplication(): void;

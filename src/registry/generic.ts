@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { edition } from "../edition/edition";
-import { GENERIC_MENU, GENERIC_SWITCHES, GENERIC_TILES, GENERIC_VALUES } from "../edition/generic";
+import { GENERIC_MENU, GENERIC_SWITCHES, GENERIC_TILES, GENERIC_TOP_AREA, GENERIC_VALUES } from "../edition/generic";
 import { HOMEPAGEDATA, HOMEPAGEHEADERDATA } from "../edition/home";
 import { switches } from "../edition/switches";
 import { SERVICECONFIG } from "./services";
@@ -10,6 +10,7 @@ import { VIEWCONFIG } from "./views";
 const GENERIC_VIEWS = {
   // Account
   // Home and its lists
+  HomePage: async () => (await import("../screens/home/generic/home-page-view")).HomePageView,
   // Progress and practice
   // Catalog
   // Items and videos
@@ -25,8 +26,9 @@ const GENERIC_SERVICES = {};
 export function loadGenericEdition(): void {
   Object.assign(switches, GENERIC_SWITCHES);
   Object.assign(edition, GENERIC_VALUES);
-  HOMEPAGEDATA.data = [...HOMEPAGEDATA.data, ...GENERIC_TILES];
-  HOMEPAGEHEADERDATA.data = [...HOMEPAGEHEADERDATA.data, ...GENERIC_MENU];
+  Object.assign(HOMEPAGEDATA, GENERIC_TOP_AREA, { data: [...HOMEPAGEDATA.data, ...GENERIC_TILES] });
+  const rows = HOMEPAGEHEADERDATA.data.filter((row) => !GENERIC_MENU.some(({ id }) => id === row.id));
+  HOMEPAGEHEADERDATA.data = [...rows.slice(0, -1), ...GENERIC_MENU, ...rows.slice(-1)];
   CONTROLLER.loadConfig({ ...SERVICECONFIG, ...GENERIC_SERVICES }, { ...VIEWCONFIG, ...GENERIC_VIEWS });
 }
 

@@ -5,6 +5,7 @@ import { withoutRepeats } from "../core/lists";
 import type { GroupRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord } from "../core/store";
+import { edition } from "../edition/edition";
 import { switches } from "../edition/switches";
 import type { Id } from "../host/contract";
 import { getResourcesForChapter } from "../services/catalog/modules";
@@ -28,19 +29,25 @@ export function getUserGroupsToBeShown(user_groups: readonly string[]): GroupRec
 }
 
 function shortTitle({ title, display_name }: GroupRecord): string {
-  if (switches.SHOW_GROUP_DISPLAY_NAME === "true" && display_name) return display_name;
+  if (switches.SHOW_GROUP_DISPLAY_NAME === "true") {
+    const [first, second] = (edition.PROJECT_TITLE === "ombrith" && edition.PROGRAM_ABBREVIATIONS) || [];
+    if (first && second) return title.toLowerCase().includes(first.toLowerCase()) ? first : second;
+    if (display_name) return display_name;
+  }
   return title.trim().split(/\s+/).slice(0, 2).join(" ");
 }
 
-/** The edition's main groups that the user belongs to; with two of them the menu offers the choice. */
-export function checkMultipleParentGroups(): string[] {
+/** How many of the edition's main groups the user belongs to, or their ids. With two the menu offers the choice. */
+export function checkMultipleParentGroups(): number;
+export function checkMultipleParentGroups(getdata: "groupinfo"): string[];
+export function checkMultipleParentGroups(getdata?: "groupinfo"): number | string[] {
   const main = (switches.MAIN_GROUPS ?? []).filter((id) => state.OBJECT_USER_GROUPS.some((own) => sameId(own, id)));
   if (main.length === 2) show("#right-menu-choose-class");
-  return main;
+  return getdata ? main : main.length;
 }
 
 export function setActiveGroupidFromMainGroups(): void {
-  const main = checkMultipleParentGroups();
+  const main = checkMultipleParentGroups("groupinfo");
   if (main.length > 1 && CONTROLLER.getVariable("activegroupid")) return;
   CONTROLLER.setVariable("activegroupid", main[0] ?? state.OBJECT_USER_GROUPS[0]);
 }

@@ -5,14 +5,14 @@ import { byId, hide, show } from "../core/dom";
 import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
 import { edition } from "../edition/edition";
-import { CATEGORY_PAGE_TITLE, FORCE_SYNC, NOTES_TITLE } from "../edition/messages";
+import { CATEGORY_PAGE_TITLE, NOTES_TITLE } from "../edition/messages";
 import { switches } from "../edition/switches";
 import { getGroupImage } from "./group-logo";
 import type { platformView } from "./platform-view";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "./reset";
 import { onRightMenuClick } from "./right-menu";
 import { onSearchClick, search } from "./search";
-import { refresh, refreshBatches, syncNow } from "./sync";
+import { foreceSync, refresh, refreshBatches } from "./sync";
 
 interface HeaderContext {
   title?: string;
@@ -65,10 +65,7 @@ const ACTIONS: Record<string, (event: MouseEvent) => void> = {
   "right-menu-notes": () => CONTROLLER.loadView("NotesList"),
   "right-menu-reset-password": whenOnline(onResetPasswordClick),
   "right-menu-dashboard": () => CONTROLLER.loadView("Dashboard"),
-  right_menu_force_sync: () => {
-    syncNow();
-    Platform.showMessage(FORCE_SYNC);
-  },
+  right_menu_force_sync: foreceSync,
   "right-menu-delete-db": resetApp,
   "right-menu-info": () => CONTROLLER.loadView("InfoList"),
   "right-menu-reportissue": () => Platform.reportIssue(),

@@ -9,7 +9,7 @@ import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
 import { picture } from "../edition/pictures";
-import { getUserInfo, getUserInfoOffline } from "../services/user/profile";
+import { getOwnUserInfo, getUserInfo, getUserInfoOffline } from "../services/user/profile";
 import { getUserBadge } from "../services/user/rewards";
 import { callAccessDenied } from "./signout";
 
@@ -69,10 +69,17 @@ function showDrawing(photo: HTMLImageElement): void {
 }
 
 export function renderMyprofileView(): void {
+  openWithProfile("MyProfile");
+}
+
+export function renderScoreCard(): void {
+  openWithProfile("ScoreCard");
+}
+
+function openWithProfile(view: "MyProfile" | "ScoreCard"): void {
   withProgress("Loading", () => {
-    const { username = "", email } = state.OBJECT_USER_DATA ?? {};
-    const profile = getUserInfo(username, email);
-    if (Array.isArray(profile)) CONTROLLER.loadView("MyProfile", profile);
+    const profile = getOwnUserInfo();
+    if (Array.isArray(profile)) CONTROLLER.loadView(view, profile);
     else alert(ERROR_MESSAGE);
   });
 }

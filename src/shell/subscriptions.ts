@@ -1,3 +1,4 @@
+import { all } from "../core/dom";
 import { sameId } from "../core/ids";
 import { sortByRank, withoutRepeats } from "../core/lists";
 import type { GroupRecord, SkillRecord } from "../core/records";
@@ -110,9 +111,16 @@ export function getAllCategoriesforUserGroups(): Skills<SkillCard> {
   return { skill: [...cards.values()] };
 }
 
-/** The phone's text of all that the user has subscribed to. */
+const TILES_FOR_SUBSCRIBERS = ["my_progress", "forum", "blogs", "my_activities", "announcements"];
+
+/** The phone's text of all that the user has subscribed to. Where that is nothing, an edition may close some tiles. */
 export function checkUserSubscription(): string {
-  return Platform.getUserSubscription(JSON.stringify({ uid: String(state.OBJECT_USER_ID) }));
+  const text = Platform.getUserSubscription(JSON.stringify({ uid: String(state.OBJECT_USER_ID) }));
+  if (switches.DENY_HOMEPAGEDATA_ACCESS === "true" && ["", "[]", "{}"].includes(text)) {
+    for (const tile of all(".home_tile"))
+      tile.classList.toggle("access_disabled", TILES_FOR_SUBSCRIBERS.includes(tile.id));
+  }
+  return text;
 }
 
 function isSubscribed(skill = "", subskill = ""): boolean {

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
+import { FORCE_SYNC } from "../edition/messages";
 import { downloadUserGroups } from "../services/user/groups";
 
 /** Shows the header's sync icon. It turns while the phone syncs. */
@@ -19,6 +20,11 @@ export function startSync(): void {
 export function syncNow(): void {
   Platform.startService();
   Platform.startBackGroundJOB(true);
+}
+
+export function foreceSync(): void {
+  syncNow();
+  Platform.showMessage(FORCE_SYNC);
 }
 
 /** The sync icon: syncs now and says so. */

@@ -1,19 +1,35 @@
 import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
 import { all } from "../../core/dom";
 import { whenOnline } from "../../core/online";
+import { withProgress } from "../../core/progress";
+import { onAccessDenied, resetApplication } from "../../core/session";
 import { state } from "../../core/state";
 import { INVITE_MAIL_FORMAT } from "../../edition/addresses";
+import { edition } from "../../edition/edition";
 import type { HomeTile, Opener } from "../../edition/home";
+import { ERROR_MESSAGE, NO_TESTS_AVAILABLE, USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import { getTestCollection } from "../../services/quiz/test-collections";
 import { getUserInfoOffline } from "../../services/user/profile";
-import { resetApp } from "../../shell/reset";
+import { showUserSubscriptionError } from "../../shell/download-dialogs";
+import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "../../shell/reset";
 import { loadSigninPage } from "../../shell/signout";
-import { renderMyBadges, renderMyprofileView } from "../../shell/student";
+import { renderMyBadges, renderMyprofileView, renderScoreCard } from "../../shell/student";
+import { foreceSync, refreshBatches } from "../../shell/sync";
 import { openGames } from "./games";
+import { renderTeacherLoginView } from "./review";
 
 /** What tiles, rows and menu entries run, on both home pages and on the More page. */
 export const OPENERS: Record<Opener, () => void> = {
   renderWeeks: () => CONTROLLER.loadView("Weeks"),
   renderDashboardWeeks: () => CONTROLLER.loadView("DashboardWeeks"),
+  renderMyProgress: whenSubscribed("my_progress", () =>
+    CONTROLLER.loadView(edition.PROJECT_TITLE === "Zolvane" ? "DashboardWeeks" : "Dashboard"),
+  ),
+  renderSubSkillStatus: () => CONTROLLER.loadView("SubSkillStatus"),
+  renderMyActivities: whenOnline(whenSubscribed("my_activities", () => CONTROLLER.loadView("MyActivities", "0"))),
+  renderTestCollection: whenSubscribed("test_collection", whenOnline(renderTestCollection)),
   renderChampionship: whenOnline(() => {
     Client.showProgressBar("Loading");
     CONTROLLER.loadView("Championship");
@@ -21,24 +37,41 @@ export const OPENERS: Record<Opener, () => void> = {
   renderChallengeTab: openGames,
   renderRaduzView: () => CONTROLLER.loadView("Raduz"),
   renderViziView: whenOnline(() => CONTROLLER.loadView("Vizi")),
+  renderSkillAtHome: whenOnline(() => CONTROLLER.loadView("SkillAtHome")),
+  renderEcourseView: whenOnline(() => CONTROLLER.loadView("Dadiz")),
+
+  renderAskanExpertView,
+  renderMyBlogs: whenOnline(whenSubscribed("blogs", () => CONTROLLER.loadView("MyBlogs"))),
   renderWebinar: whenOnline(() => {
     Client.showProgressBar("Loading");
     CONTROLLER.loadView("Webinar");
   }),
+  renderNotificationView: whenSubscribed("announcements", () => CONTROLLER.loadView("Notifications", "announcements")),
   renderProgramSchedule: whenOnline(() => CONTROLLER.loadView("ProgramSchedule")),
   renderMidTermReports: () => CONTROLLER.loadView("MidTermReports"),
-  renderNotificationView: () => CONTROLLER.loadView("Notifications", "announcements"),
   renderFaqView: whenOnline(() => CONTROLLER.loadView("UserFaq")),
+  renderHelp: whenOnline(() => CONTROLLER.loadView("Help")),
+  renderGlossaryView: whenOnline(() => CONTROLLER.loadView("Glossary")),
+  renderDownloadsView: whenOnline(() => CONTROLLER.loadView("Downloads")),
 
   renderMyprofileView: whenOnline(renderMyprofileView),
+  renderScoreCard: whenOnline(renderScoreCard),
   renderMyBadges: whenOnline(renderMyBadges),
+  renderCertificateView: whenOnline(() => CONTROLLER.loadView("UserCertificate")),
   renderRedeemPage: () => CONTROLLER.loadView("Redeem"),
   renderChangePasswordView: () => CONTROLLER.loadView("ChangePassword"),
+  onResetPasswordClick: whenOnline(onResetPasswordClick),
+  onUserUpgradeClick,
+  renderTeacherLoginView,
 
-  renderInvite,
+  renderSyncView: () => CONTROLLER.loadView("Sync"),
+  foreceSync,
+  refreshBatches: whenOnline(refreshBatches),
   updateContent: () => Platform.updateContent(),
+  renderInvite,
   reportIssue: () => Platform.reportIssue(),
   resetApp,
+  resetApplication,
   loadSigninPage,
 };
 
@@ -50,6 +83,32 @@ export function bindEntries(selector: string, entries: HomeTile[]): void {
       entry.onclick ? OPENERS[entry.onclick]() : CONTROLLER.loadView(entry.view),
     );
   }
+}
+
+/** The action of a tile that is closed to a user without any subscription. */
+function whenSubscribed(tile: string, run: () => void): () => void {
+  return () => (all(".access_disabled").some(({ id }) => id === tile) ? alert(USER_SUBSCRIPTION_ERROR) : run());
+}
+
+function renderAskanExpertView(): void {
+  if (switches.DISPLAY_CATEGORY_SPECIFIC_COURSES === "false") CONTROLLER.setVariable("globalforum", "true");
+  whenOnline(whenSubscribed("forum", () => CONTROLLER.loadView("ForumTopics")))();
+}
+
+/** A single collection opens at once. */
+function renderTestCollection(): void {
+  withProgress("Loading", () => {
+    const collections = getTestCollection(CONTROLLER.getVariable("activegroupid") ?? "");
+    if (collections === 401) showUserSubscriptionError();
+    else if (collections === 403) onAccessDenied();
+    else if (!Array.isArray(collections)) alert(ERROR_MESSAGE);
+    else if (collections.length === 0) alert(NO_TESTS_AVAILABLE);
+    else if (collections.length > 1) CONTROLLER.loadView("TestCollection", collections);
+    else {
+      CONTROLLER.setVariable("skip_testcollection", "true");
+      CONTROLLER.loadView("TestSeriesSelection", collections[0]);
+    }
+  });
 }
 
 function renderInvite(): void {

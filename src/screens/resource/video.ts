@@ -1,7 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { sameId } from "../../core/ids";
-import { webAddress } from "../../core/links";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -12,6 +11,7 @@ import { isWorkoutCompleted } from "../../services/files/history";
 import { isUsable } from "../../services/files/playback";
 import { getResourceStatus, type ResourceAddresses } from "../../services/files/portal-files";
 import { getResourcePosterPath } from "../../services/files/posters";
+import { showFramedVideo } from "../player/framed-video";
 import type { PlayerManager } from "../player/player-manager";
 import { showPlayer } from "../player/show-player";
 import { getVideoViewHistory, openViewHistory, startPosition, updateVideoViewHistory } from "./history";
@@ -97,12 +97,7 @@ function showLinkedVideo(
   address: string,
   place: HTMLElement,
 ): void {
-  const frame = document.createElement("iframe");
-  frame.id = "learningvideoplayer";
-  frame.src = webAddress(address);
-  frame.title = title;
-  frame.allow = "autoplay; fullscreen";
-  place.replaceChildren(frame);
+  showFramedVideo(place, address, title);
   Platform.setStatusAndNavigationBar(true);
   openViewHistory(params, 1, 1);
 }

@@ -4,7 +4,9 @@ import { AUTH_ENABLED, type PortalAnswer, portalGetInBackground, portalPost } fr
 import type { ProfileRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord } from "../../core/store";
+import { edition } from "../../edition/edition";
 import { GET_USER_INFO_FAILURE, INTERNET_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 
 /** The profile as a list of one, or the text of what went wrong. */
 type ProfileResult = ProfileRecord[] | string;
@@ -27,6 +29,13 @@ export function getUserInfo(
     );
     return undefined;
   });
+}
+
+/** The signed-in user's profile. Some editions' users have no address of their own, and go by their names. */
+export function getOwnUserInfo(): ProfileResult | undefined {
+  const { username = "", email } = state.OBJECT_USER_DATA ?? {};
+  const byName = ["velmor", "dravessa"].includes(edition.CLIENT_NAME) || switches.USE_USER_NAME === "true";
+  return getUserInfo(username, byName ? undefined : email);
 }
 
 function keepProfile({ status, data }: PortalAnswer<ProfileRecord[]>): ProfileResult | undefined {

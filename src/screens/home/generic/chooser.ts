@@ -1,0 +1,33 @@
+import { CONTROLLER } from "../../../core/controller";
+import { byId, whenTapped } from "../../../core/dom";
+import { sameId } from "../../../core/ids";
+import type { LearningPathRecord } from "../../../host/contract";
+
+/** What the template shows of the student's programmes; one alone is no choice. */
+export function chooserContext(paths: LearningPathRecord[], active?: LearningPathRecord): object {
+  const chosen = Platform.getPreference("chosenLearningPath").split(",", 2).join();
+  return {
+    activeLearningPathTitle: active?.program,
+    learningpath: paths.length > 1 && paths.map((path) => ({ ...path, isChosen: sameId(path.lp_id, chosen) })),
+  };
+}
+
+export function bindChooser(paths: LearningPathRecord[]): void {
+  whenTapped("#program_banner", (banner) => showChoices(banner.ariaExpanded !== "true"));
+  whenTapped(".choose_program", ({ id }) => {
+    const path = paths.find(({ lp_id }) => sameId(lp_id, id));
+    if (path) choose(path);
+  });
+}
+
+export function showChoices(isOpen: boolean): void {
+  byId("wrapper_for_scroll")?.classList.toggle("show", isOpen);
+  const banner = byId("program_banner");
+  if (banner) banner.ariaExpanded = String(isOpen);
+}
+
+function choose(path: LearningPathRecord): void {
+  CONTROLLER.setVariable("activeLearningPath", path);
+  Platform.setPreference("chosenLearningPath", path.lp_id);
+  CONTROLLER.loadView("HomePage");
+}

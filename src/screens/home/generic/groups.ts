@@ -1,0 +1,32 @@
+import { CONTROLLER } from "../../../core/controller";
+import type { GroupRecord } from "../../../core/records";
+import { state } from "../../../core/state";
+import { switches } from "../../../edition/switches";
+import {
+  checkMultipleParentGroups,
+  getUserGroupsToBeShown,
+  orderUserGroups,
+  setActiveGroupidFromMainGroups,
+} from "../../../shell/groups";
+import { markTab, showGroupTabs } from "../../../widgets/tab-strip";
+
+/** Makes a group the active one, unless one was chosen before, and gives those to choose from. */
+export function settleGroups(): GroupRecord[] {
+  const own = orderUserGroups(state.OBJECT_USER_GROUPS);
+  const shown = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(own) : [];
+  if (CONTROLLER.getVariable("activegroupid") === undefined) {
+    if (switches.MAIN_GROUPS) setActiveGroupidFromMainGroups();
+    else CONTROLLER.setVariable("activegroupid", shown[0]?.nid ?? own[0]);
+  }
+  return switches.MAIN_GROUPS ? getUserGroupsToBeShown(checkMultipleParentGroups("groupinfo")) : shown;
+}
+
+export function showGroups(groups: GroupRecord[]): void {
+  showGroupTabs("#home_groups", groups, CONTROLLER.getVariable("activegroupid"), onSelectedItemClick);
+}
+
+/** The tiles stay: the group counts for what they open. */
+function onSelectedItemClick(nid: string): void {
+  CONTROLLER.setVariable("activegroupid", nid);
+  markTab(`group_${nid}`);
+}

@@ -1,0 +1,73 @@
+import { byId, hide } from "../../../core/dom";
+import { portalAddress, portalGet } from "../../../core/portal";
+import type { WorkoutRecord } from "../../../core/records";
+import { onAccessDenied } from "../../../core/session";
+import { state } from "../../../core/state";
+import { saveRecord, storedRecord } from "../../../core/store";
+import { edition } from "../../../edition/edition";
+import { switches } from "../../../edition/switches";
+import { OBJECT_VIDEO, RESOURCE_ONLINE_FORMAT, STREAM_TYPE } from "../../../edition/words";
+import { getResourceStatus } from "../../../services/files/portal-files";
+import { showFramedVideo } from "../../player/framed-video";
+import { showPlayer } from "../../player/show-player";
+
+/** Plays the edition's video in the top area: that of another site, or a workout from the portal. */
+export function showHomePageVideo(): void {
+  if (!Platform.getNetworkState()) return;
+  if (switches.SHOW_HOMEPAGE_YOUTUBE_VIDEO === "true") {
+    loadVideo(edition.HOMEPAGE_YOUTUBE_URL ?? "");
+  } else if (switches.SHOW_HOMEPAGE_VIDEO) {
+    const workout = homeWorkout(edition.HOMEPAGE_VIDEO_NID ?? "");
+    const status = getResourceStatus(workout.nid, workout.type);
+    if (status === 200) loadVideo(getResourcePath(workout.nid), workout);
+    else if (status === 403) onAccessDenied();
+  }
+}
+
+/** Earlier versions have stored the portal's list of one in place of the record. */
+function homeWorkout(nid: string): WorkoutRecord {
+  const [stored] = [storedRecord(OBJECT_VIDEO, nid)].flat();
+  if (stored) return stored;
+  const { status, data } = portalGet<WorkoutRecord[]>("/api/getcontentfromid", { nid });
+  if (status === 403) onAccessDenied();
+  const workout = status === 200 ? data?.[0] : undefined;
+  if (!workout) throw new Error(`the portal gives no workout ${nid}`);
+  saveRecord(OBJECT_VIDEO, nid, workout);
+  return workout;
+}
+
+export function getResourcePath(nid: string): string {
+  const address = portalAddress(`/api/download${OBJECT_VIDEO}`, {
+    nid,
+    redirect: true,
+    format: RESOURCE_ONLINE_FORMAT,
+    uid: state.OBJECT_USER_ID,
+    auth: switches.VIDEO_AUTH_ENABLED,
+    stream: STREAM_TYPE,
+  });
+  return switches.VIDEO_AUTH_ENABLED ? Platform.getAuthenticatedURL(address, "GET", "cloud") : address;
+}
+
+function loadVideo(address: string, workout?: WorkoutRecord): void {
+  const place = byId("homepagevideoplayer");
+  if (!place || place.hasChildNodes()) return;
+  state.player?.dispose();
+  removePlayerLoader();
+  if (!workout) {
+    showFramedVideo(place, address, edition.PROJECT_TITLE);
+    return;
+  }
+  const poster = edition.HOMEPAGE_VIDEO_POSTER_IMAGE ?? "";
+  const source = { place, playerUrl: { [RESOURCE_ONLINE_FORMAT]: address }, poster, time: 0, streamed: workout.nid };
+  const player = showPlayer(source, workout, [], false);
+  // Home is left in many ways, and isn't told.
+  const watch = new MutationObserver(() => {
+    if (!place.isConnected) player.dispose();
+  });
+  watch.observe(document.body, { childList: true, subtree: true });
+  player.addEvent("stop", () => watch.disconnect());
+}
+
+function removePlayerLoader(): void {
+  hide("#homepage_video_image, #homepage_video_loader");
+}

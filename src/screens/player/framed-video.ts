@@ -1,0 +1,11 @@
+import { webAddress } from "../../core/links";
+
+/** A video of another site plays in that site's own page; nothing is known of its course. */
+export function showFramedVideo(place: HTMLElement, address: string, title: string): void {
+  const frame = document.createElement("iframe");
+  frame.id = "learningvideoplayer";
+  frame.src = webAddress(address);
+  frame.title = title;
+  frame.allow = "autoplay; fullscreen";
+  place.replaceChildren(frame);
+}
