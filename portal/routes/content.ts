@@ -18,6 +18,7 @@ export const contentRoutes: Routes = {
   "/api/getmodulefromid": one("module"),
   "/api/getworkoutfromid": one("workout", "supportdocs", "book"),
   "/api/getactivityfromid": one("activity"),
+  "/api/getcontentfromid": one("workout"),
   "/api/getalluserassignment": () => json([]),
   "/api/getall/batchschedules": getProgrammeSchedule,
   "/api/getclippingbreaks": getBreaks,

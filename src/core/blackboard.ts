@@ -55,6 +55,11 @@ export interface Blackboard {
   /** The skill for which they count. */
   catid_addedfor_download: string;
 
+  /** The forum shows the questions of all groups. */
+  globalforum: Yes;
+  /** There is only one collection of tests: the way back passes their list by. */
+  skip_testcollection: Yes;
+
   /** The lists from which a quiz was opened. */
   listallquizzes: Yes;
   myactivity: Yes;

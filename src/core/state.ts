@@ -65,6 +65,8 @@ export class State {
 
   /** Number under which the screens show the chosen sub-skill, counted within its skill; "" before one was chosen. */
   COURSE_INDEX: number | "" = "";
+  /** "false": the forum stands below a sub-skill's tabs and keeps that header. */
+  RENDER_FORUM_HEADERFILE: "true" | "false" = "true";
 
   /** How far a list was scrolled when one of its items was opened; "" when it starts anew. */
   SCROLL_POSITION: number | "" = "";

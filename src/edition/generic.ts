@@ -64,6 +64,7 @@ export const GENERIC_TILES: HomeTile[] = [
 export const GENERIC_MENU: HomeMenuEntry[] = [
   { text: "Teacher Review Mode", id: "review", icon: "../images/review.png", onclick: "renderTeacherLoginView" },
   { text: "Force Sync", id: "force_sync", icon: "../platform/images/sync.png", onclick: "foreceSync" },
+  { text: "Refresh Login", id: "refresh_login", icon: "../images/refresh_login.png", onclick: "refreshLogin" },
   { text: "Refresh Batches", id: "refresh_batches", icon: "../images/refresh_batches.png", onclick: "refreshBatches" },
   { text: "Upgrade", id: "upgrade_user", icon: "../images/upgrade.png", onclick: "onUserUpgradeClick" },
   {

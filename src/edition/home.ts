@@ -35,6 +35,7 @@ export type Opener =
   | "renderTeacherLoginView"
   | "renderSyncView"
   | "foreceSync"
+  | "refreshLogin"
   | "refreshBatches"
   | "updateContent"
   | "renderInvite"

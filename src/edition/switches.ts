@@ -152,6 +152,8 @@ class Switches {
   ENABLE_PEER_CHALLENGE?: boolean;
 
   // The forum
+  /** "false": from home it opens with the questions of all groups. */
+  DISPLAY_CATEGORY_SPECIFIC_COURSES?: OnOff;
   ASKAN_EXPERT_TAB_ENABLE: OnOff = "false";
   REPLY_ENABLE_TO_ALL: OnOff = "true";
   ACTIVE_USER_GROUP_INFO: OnOff = "true";

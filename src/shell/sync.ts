@@ -1,8 +1,12 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
-import { FORCE_SYNC } from "../edition/messages";
+import { state } from "../core/state";
+import { FORCE_SYNC, SYNC_START } from "../edition/messages";
+import { saveUser } from "../services/user/current-user";
 import { downloadUserGroups } from "../services/user/groups";
+import { isUserSessionActive } from "../services/user/reviewer";
+import { loginRedirect } from "../services/user/session";
 
 /** Shows the header's sync icon. It turns while the phone syncs. */
 export function getSyncStatus(): void {
@@ -25,6 +29,17 @@ export function syncNow(): void {
 export function foreceSync(): void {
   syncNow();
   Platform.showMessage(FORCE_SYNC);
+}
+
+/** Renews the portal's session if it has ended, and syncs in any case. */
+export function refreshLogin(): void {
+  const user = state.OBJECT_USER_DATA;
+  if (user && isUserSessionActive() !== true && loginRedirect(user.email) === true) {
+    saveUser(user);
+    CONTROLLER.loadView("HomePage");
+  }
+  syncNow();
+  Platform.showMessage(SYNC_START);
 }
 
 /** The sync icon: syncs now and says so. */

@@ -33,6 +33,11 @@ export function validateEmail(text: string): boolean {
   return ADDRESS.test(text);
 }
 
+/** Ten characters that read as a number. */
+export function validateMobNumber(text: string): boolean {
+  return text.length === 10 && /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i.test(text);
+}
+
 export function display_login_error(text: string): void {
   field("signin_password").value = "";
   const message = byId("error-text");

@@ -3,20 +3,20 @@ import { alert } from "../../core/dialogs";
 import { all } from "../../core/dom";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
-import { onAccessDenied, resetApplication } from "../../core/session";
+import { resetApplication } from "../../core/session";
 import { state } from "../../core/state";
 import { INVITE_MAIL_FORMAT } from "../../edition/addresses";
 import { edition } from "../../edition/edition";
 import type { HomeTile, Opener } from "../../edition/home";
-import { ERROR_MESSAGE, NO_TESTS_AVAILABLE, USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
+import { NO_TESTS_AVAILABLE, USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { getTestCollection } from "../../services/quiz/test-collections";
+import { getTestCollection } from "../../services/quiz/series";
 import { getUserInfoOffline } from "../../services/user/profile";
-import { showUserSubscriptionError } from "../../shell/download-dialogs";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "../../shell/reset";
+import { isGranted } from "../../shell/series";
 import { loadSigninPage } from "../../shell/signout";
 import { renderMyBadges, renderMyprofileView, renderScoreCard } from "../../shell/student";
-import { foreceSync, refreshBatches } from "../../shell/sync";
+import { foreceSync, refreshBatches, refreshLogin } from "../../shell/sync";
 import { openGames } from "./games";
 import { renderTeacherLoginView } from "./review";
 
@@ -66,6 +66,7 @@ export const OPENERS: Record<Opener, () => void> = {
 
   renderSyncView: () => CONTROLLER.loadView("Sync"),
   foreceSync,
+  refreshLogin: () => withProgress("Loading", refreshLogin),
   refreshBatches: whenOnline(refreshBatches),
   updateContent: () => Platform.updateContent(),
   renderInvite,
@@ -99,10 +100,8 @@ function renderAskanExpertView(): void {
 function renderTestCollection(): void {
   withProgress("Loading", () => {
     const collections = getTestCollection(CONTROLLER.getVariable("activegroupid") ?? "");
-    if (collections === 401) showUserSubscriptionError();
-    else if (collections === 403) onAccessDenied();
-    else if (!Array.isArray(collections)) alert(ERROR_MESSAGE);
-    else if (collections.length === 0) alert(NO_TESTS_AVAILABLE);
+    if (!isGranted(collections)) return;
+    if (collections.length === 0) alert(NO_TESTS_AVAILABLE);
     else if (collections.length > 1) CONTROLLER.loadView("TestCollection", collections);
     else {
       CONTROLLER.setVariable("skip_testcollection", "true");

@@ -4,16 +4,13 @@ import { all, rebuildPage, whenTurned } from "../../core/dom";
 import { leaveScreen } from "../../core/session";
 import { state } from "../../core/state";
 import { FACULTY_LOGGED_OUT } from "../../edition/messages";
+import { isReviewing } from "../../services/user/reviewer";
 
 declare module "../../core/state" {
   interface State {
     /** The countdown of a teacher's review, while it runs. */
     REVIEWTIMERID?: ReturnType<typeof setInterval>;
   }
-}
-
-export function isReviewing(): boolean {
-  return Platform.getPreference("teacherreview") === "on";
 }
 
 /** The menu's switch: a teacher signs in for a review, or ends it. */

@@ -1,7 +1,10 @@
 import { CONTROLLER } from "../../../core/controller";
 import { byId, whenTapped } from "../../../core/dom";
 import { sameId } from "../../../core/ids";
+import { state } from "../../../core/state";
+import { edition } from "../../../edition/edition";
 import type { LearningPathRecord } from "../../../host/contract";
+import { isReviewing } from "../../../services/user/reviewer";
 
 /** What the template shows of the student's programmes; one alone is no choice. */
 export function chooserContext(paths: LearningPathRecord[], active?: LearningPathRecord): object {
@@ -29,5 +32,7 @@ export function showChoices(isOpen: boolean): void {
 function choose(path: LearningPathRecord): void {
   CONTROLLER.setVariable("activeLearningPath", path);
   Platform.setPreference("chosenLearningPath", path.lp_id);
+  if (edition.APP_MODE === "Parent") state.FEEDBACK_DIALOG_CLOSED = "";
+  if (isReviewing()) state.SHOW_ATTENDANCE_POPUP = true;
   CONTROLLER.loadView("HomePage");
 }

@@ -20,8 +20,6 @@ declare module "../../../core/state" {
   interface State {
     /** With any value a parent isn't asked again: true after closing, false after answering. */
     FEEDBACK_DIALOG_CLOSED?: boolean | "";
-    /** The sub-skill that he is asked about. */
-    LAST_COMPLETED_SS?: string;
   }
 }
 
@@ -45,7 +43,11 @@ function showFeedBackDialog(subskillId: string, program: string): void {
   const { title, description } = storedRecord(OBJECT_COURSE, subskillId) ?? {};
   const rating = FACES.map((id, index) => ({ id, value: index + 1, caption: PARENT_RATING[index] }));
   const context = { title, description, rating, points: [100, 50, 10], ...scoreBars(subskillId) };
-  const dialog = openDialog({ id: "feedback_dialog", className: "full", content: renderMarkup("feedbackdialog", context) });
+  const dialog = openDialog({
+    id: "feedback_dialog",
+    className: "full",
+    content: renderMarkup("feedbackdialog", context),
+  });
   const close = (isUnanswered: boolean): void => {
     state.FEEDBACK_DIALOG_CLOSED = isUnanswered;
     removeDialog(dialog);
@@ -64,7 +66,9 @@ function showFeedBackDialog(subskillId: string, program: string): void {
 
 /** Gives what is missing or went wrong, else "". */
 function submit(subskillId: string, program: string): string {
-  const [rating, points] = ["rating", "points"].map((name) => all<HTMLInputElement>(`[name=${name}]:checked`)[0]?.value);
+  const [rating, points] = ["rating", "points"].map(
+    (name) => all<HTMLInputElement>(`[name=${name}]:checked`)[0]?.value,
+  );
   if (!rating) return points ? PROVIDE_FEEDBACK_RATING : PROVIDE_FEEDBACK_RATING_N_POINTS;
   if (!points) return PROVIDE_FEEDBACK_POINTS;
   if (submitParentFeedback(rating, points, subskillId, program) !== 200) return ERROR_MESSAGE;

@@ -9,8 +9,9 @@ import { HOMEPAGEHEADERDATA, type HomeMenuEntry } from "../../../edition/home";
 import { PARENT_MENU } from "../../../edition/parent";
 import { REVIEWER_TIMER_COUNTDOWN } from "../../../edition/words";
 import { getUserInfo, getUserInfoOffline } from "../../../services/user/profile";
+import { isReviewing } from "../../../services/user/reviewer";
 import { bindEntries } from "../openers";
-import { isReviewing, reviewerTimer } from "../review";
+import { reviewerTimer } from "../review";
 import { showChoices } from "./chooser";
 
 /** Milliseconds for which a tapped row is seen before the menu goes. */
@@ -32,7 +33,7 @@ export function renderHeader(): void {
 }
 
 /** As it was last kept, else from the portal. */
-export function ownProfile(): ProfileRecord | undefined {
+function ownProfile(): ProfileRecord | undefined {
   if (!getUserInfoOffline(state.OBJECT_USER_ID)) getUserInfo(state.OBJECT_USER_NAME);
   return getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
 }

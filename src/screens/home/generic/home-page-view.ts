@@ -9,14 +9,17 @@ import { edition } from "../../../edition/edition";
 import { HOMEPAGEDATA } from "../../../edition/home";
 import { PARENT_TILES } from "../../../edition/parent";
 import { switches } from "../../../edition/switches";
+import { isReviewing } from "../../../services/user/reviewer";
 import { markTab } from "../../../shell/footer";
 import { platformView } from "../../../shell/platform-view";
 import { checkUserSubscription } from "../../../shell/subscriptions";
 import { activateLearningPath, learningPaths } from "../learning-path";
 import { bindEntries } from "../openers";
-import { isReviewing, labelReviewRow } from "../review";
+import { labelReviewRow } from "../review";
 import { showUpdateDialog } from "../update-offer";
+import { attendanceCheck } from "./attendance-check";
 import { bindChooser, chooserContext } from "./chooser";
+import { askForFeedback } from "./feedback";
 import { settleGroups, showGroups } from "./groups";
 import { hideMenu, isMenuOpen, renderHeader } from "./header";
 import { verifyMobilenumberOnOtp } from "./mobile-verification";
@@ -45,7 +48,10 @@ export class HomePageView extends platformView {
     showTopArea();
     bindEntries(".home_tile", tiles);
     bindChooser(paths);
-    guarded("renderContent", () => this.greet(isParent));
+    guarded("renderContent", () => {
+      if (isParent && !hasTabs && active) askForFeedback(active.program);
+      this.greet(isParent);
+    });
   }
 
   /** What home asks or offers on arrival, and the rules of single editions. */
@@ -57,6 +63,7 @@ export class HomePageView extends platformView {
     if (edition.PROJECT_TITLE === "sorvanta" && hasOwnParentGroup()) hide("#Help, #Help_menu");
     if (edition.PROJECT_TITLE !== "Zolvane") return;
     labelReviewRow(isReviewing() ? "On" : "Off");
+    if (isReviewing() && state.SHOW_ATTENDANCE_POPUP) attendanceCheck();
   }
 
   override setCustomStyles(): void {

@@ -128,7 +128,7 @@ test("a review's countdown runs on through other screens and ends it; the switch
   // Waiting would move the fake clock.
   const begin = (): void => {
     Platform.setPreference("teacherreview", "on");
-    CONTROLLER.getView("HomePage")?.render();
+    CONTROLLER.getView("HomePage")?.render(undefined);
   };
   await open("HomePage");
   begin();
