@@ -11,6 +11,7 @@ import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
 import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
 import { quizRoutes } from "./routes/quiz";
+import { reportRoutes } from "./routes/reports";
 import { reviewRoutes } from "./routes/review";
 import { seriesRoutes } from "./routes/series";
 import { seriesReportRoutes } from "./routes/series-reports";
@@ -38,6 +39,7 @@ const ROUTES: Routes = {
   ...seriesReportRoutes,
   ...taskRoutes,
   ...challengeRoutes,
+  ...reportRoutes,
   ...reviewRoutes,
   ...fileRoutes,
   ...phoneRoutes,
@@ -117,7 +119,8 @@ function dispatch(call: Call): PortalReply {
   if (call.path.startsWith(FILES)) return schoolFile(call);
   const open = Object.hasOwn(OPEN_ROUTES, call.path) && OPEN_ROUTES[call.path];
   if (open) return open(call);
-  const route = Object.hasOwn(ROUTES, call.path) && ROUTES[call.path];
+  const path = call.path.replace(/^\/sites\/[^/]+(?=\/dashboards\/)/, "");
+  const route = Object.hasOwn(ROUTES, path) && ROUTES[path];
   if (!route) return status(404);
   const { account } = call;
   // A request for somebody else is as good as one without a session, such as one left from the user before.

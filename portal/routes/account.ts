@@ -3,6 +3,7 @@ import { type Account, digestOf, isPassword } from "../accounts";
 import { FILES } from "../catalog";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
 import type { Profile } from "../school/types";
+import { totalMarks } from "../scores";
 import { wantedGroups } from "./enrolment";
 
 /** A user's own data: profile, password, groups, products, badges, rewards. */
@@ -42,7 +43,7 @@ function getUserInfo({ portal, account, query }: Call): PortalReply {
   const asked = portal.accounts.find(query("email") || query("username"));
   if (!account) return json([{ parent_mail: asked ? masked(asked.profile.parent_mail) : "" }]);
   if (!asked) return status(404);
-  return json([asked === account ? profileOf(asked) : publicProfile(asked)]);
+  return json([asked === account ? { ...profileOf(asked), ...totalMarks(portal, asked) } : publicProfile(asked)]);
 }
 
 function profileOf(account: Account): Record<string, unknown> {
@@ -147,7 +148,12 @@ function editUser({ account, body }: SignedInCall): PortalReply {
   for (const field of EDITABLE) if (typeof body[field] === "string") changes[field] = body[field];
   for (const [name, field] of Object.entries(FORM_FIELDS)) {
     const value = body[name];
-    if (typeof value === "string" && value) changes[field] = value;
+    if (typeof value === "string" && (value || name === "parentemail")) changes[field] = value;
+  }
+  if (changes.birthday) {
+    const time = Date.parse(changes.birthday);
+    if (Number.isNaN(time)) return status(400);
+    changes.birthday = String(Math.floor(time / 1000));
   }
   const picture = account.uploads[`picture ${body.profile_image_fid}`];
   if (picture) changes.profile_image = picture;

@@ -19,7 +19,16 @@ export const PAGE_STYLES = `@font-face {
 
 ${styles}`;
 
-function faq({ portal }: Call): PortalReply {
+/** The section of the FAQ that holds things to do at home. */
+const AT_HOME = "15286";
+
+function faq({ portal, query }: Call): PortalReply {
+  if (query("cat_id") === AT_HOME) {
+    const things = portal.school.handsOn.map(
+      ({ title, steps }) => `<details><summary>${escaped(title)}</summary><ol>${list(steps)}</ol></details>`,
+    );
+    return page("At home", `<h1>Things to try at home</h1>${things.join("")}`);
+  }
   const entries = portal.school.faq.map(
     ({ question, answer }) => `<details><summary>${escaped(question)}</summary><p>${escaped(answer)}</p></details>`,
   );
@@ -48,7 +57,7 @@ export function faultPage(status: number): PortalReply {
   return { ...page("Sorry", `<h1>This page can’t be shown</h1><p>${text}</p>`), status };
 }
 
-function page(title: string, body: string): PortalReply {
+export function page(title: string, body: string): PortalReply {
   const data = `<!doctype html>
 <html lang="en">
 <head>
@@ -69,6 +78,6 @@ function list(items: readonly string[]): string {
   return items.map((item) => `<li>${escaped(item)}</li>`).join("");
 }
 
-function escaped(text: string): string {
+export function escaped(text: string): string {
   return text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 }

@@ -1,5 +1,5 @@
 import type { Day } from "./contests";
-import { COMMON, MATHS, SATURDAY_CLUB, SCIENCE, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
+import { COMMON, FREEMIUM, MATHS, SATURDAY_CLUB, SCIENCE, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
 import { classmates, rosasSitting } from "./series";
 import type { Opened, Profile, User } from "./types";
 
@@ -11,8 +11,11 @@ const schoolData = {
   schoolname: "Riverside School",
   centername: "Riverside",
   apartmentname: "",
-  pincode: "10405",
+  pincode: "104050",
 };
+
+/** At noon, so that it is the same day around the world. */
+const born = (day: string): string => String(Date.parse(`${day}T12:00Z`) / 1000);
 
 const student: Profile = {
   ...schoolData,
@@ -25,8 +28,8 @@ const student: Profile = {
   parent_mail: "maria.keller@school.test",
   mobile: "5550101",
   grade: "6",
-  birthday: "14/05/2014",
-  gender: "Female",
+  birthday: born("2014-05-14"),
+  gender: "female",
   address: "12 Garden Street",
 };
 
@@ -42,8 +45,8 @@ const second: Profile = {
   mobile: "5550102",
   mobile_verified: "false",
   grade: "4",
-  birthday: "02/11/2016",
-  gender: "Male",
+  birthday: born("2016-11-02"),
+  gender: "male",
   address: "3 Mill Lane",
 };
 
@@ -58,8 +61,8 @@ const teacher: Profile = {
   parent_mail: "",
   mobile: "5550103",
   grade: "",
-  birthday: "21/08/1988",
-  gender: "Female",
+  birthday: born("1988-08-21"),
+  gender: "female",
   address: "Riverside School",
 };
 
@@ -113,14 +116,14 @@ export function users(day: Day): User[] {
       username: "student@school.test",
       email: "student@school.test",
       roles: { "12": "Student" },
-      groups: [MATHS, SCIENCE, COMMON, TUESDAY_CLASS, SCIENCE_CLUB],
+      groups: [MATHS, SCIENCE, COMMON, FREEMIUM, TUESDAY_CLASS, SCIENCE_CLUB],
       profile: student,
       learningPaths: [
         path("9101", TARROW, ["21", "22", "23", "24", "25", "26", "31", "32", "33", "34", "41", "42", "43", "44"]),
         path("9102", EXPLORERS, ["51", "52", "53"]),
       ],
       subscriptions: [
-        ...subscribed(MATHS, "71", ["21", "22", "23", "24", "26", "31", "32", "33", "34", "41", "42", "44"]),
+        ...subscribed(MATHS, "71", ["21", "22", "23", "24", "26", "31", "32", "33", "34", "41", "42", "43", "44"]),
         ...subscribed(SCIENCE, "72", ["51", "52"]),
         ...subscribed(COMMON, "73", ["61", "62"]),
       ],
@@ -202,6 +205,18 @@ export function users(day: Day): User[] {
       ],
       products: [
         { nid: "9202", title: EXPLORERS, type: "subscription", model: "online", groups: [SCIENCE], skill: ["72"] },
+      ],
+      notifications: [
+        {
+          nid: "140004",
+          created: String(day(-2)),
+          title: "A new video for you",
+          description: "Follow a drop of water on its long journey.",
+          thumbnail_filename: "pictures/water.svg",
+          c_type: "action",
+          action_type: "video",
+          action_data: { category: "172", course: "51", video: "51101" },
+        },
       ],
       history: [seen("53101", -1)],
     },

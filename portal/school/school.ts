@@ -5,6 +5,7 @@ import { handsOn } from "./hands-on";
 import { ENGLISH, type Lesson, SPANISH } from "./lesson";
 import { numbers } from "./numbers";
 import { users } from "./people";
+import { brainTeasers, freePractice } from "./practice";
 import { science } from "./science";
 import { series } from "./series";
 import { shapes } from "./shapes";
@@ -49,8 +50,8 @@ export function school(now: number): School {
   const day: Day = (days) => Math.round(now + days * 86400);
   const maths = [...shapes, ...numbers, ...data];
   const { collections, tests } = series(day);
-  const common = contests(day);
-  const lessons = [...maths, ...science, ...common];
+  const common = [...contests(day), brainTeasers];
+  const lessons = [...maths, ...science, ...common, freePractice];
   return {
     groups,
     languages: [
@@ -61,6 +62,7 @@ export function school(now: number): School {
       skill("71", "171", "Maths", "maths", "Shapes, numbers and data", maths),
       skill("72", "172", "Science", "science", "Our planet and what lives on it", science),
       skill("73", "173", "Contests", "olympiad", "Olympiads and games", common),
+      skill("140002", "140003", "Practice", "quiz", "Free workouts for in between", [freePractice]),
     ],
     subskills: lessons.map((lesson) => lesson.subskill),
     modules: lessons.flatMap((lesson) => lesson.modules),
@@ -78,6 +80,7 @@ export function school(now: number): School {
       "Science Explorers": { features: ["Sub-Skill Enable/Disable"], reports: [], homepage_tabs: ["Glossary"] },
     },
     batchSchedules: batchSchedules(day),
+    scoreNorm: { mean: 62, spread: 18 },
     handsOn,
     faq: [
       {

@@ -30,6 +30,8 @@ export interface School {
   learningPathSettings: Record<string, { features?: string[]; reports?: string[]; homepage_tabs?: string[] }>;
   /** When a batch's modules are open. */
   batchSchedules: BatchSchedule[];
+  /** Mean and standard deviation of first scores in per cent, over the years. */
+  scoreNorm: { mean: number; spread: number };
   faq: { question: string; answer: string }[];
   /** Things to make away from the screen; every day shows the next one. */
   handsOn: { title: string; time: string; needs: string[]; steps: string[]; why: string }[];
@@ -282,6 +284,9 @@ export interface User {
     description: string;
     thumbnail_filename: string;
     c_type: string;
+    /** What a tap opens, where `c_type` is "action". */
+    action_type?: string;
+    action_data?: Record<string, string>;
   }[];
   /** What the student has opened so far, oldest first. */
   history: Opened[];
@@ -329,7 +334,7 @@ export interface Profile {
   mobile: string;
   mobile_verified: string;
   grade: string;
-  /** As the profile form shows it. */
+  /** Unix seconds; "" when it isn't known. */
   birthday: string;
   gender: string;
   schoolname: string;

@@ -105,7 +105,7 @@ describe("Program Status", () => {
     phone.online = false;
     CONTROLLER.setVariable("featuresToDisable", ["Sub-Skill Enable/Disable"]);
     await open("SubSkillStatus");
-    await shows(".counts", "0 Total Skills 12 Enabled Skills");
+    await shows(".counts", "0 Total Skills 13 Enabled Skills");
   });
 
   test("the last completed sub-skill shows its average and proficiency", async () => {

@@ -1,0 +1,48 @@
+import type { Account } from "./accounts";
+import { isFinished, type QuizAttempt } from "./attempts";
+import type { Portal } from "./route";
+import type { Activity } from "./school/types";
+
+/** A quiz with the attempt that counts. */
+export interface FirstScore {
+  activity: Activity;
+  attempt: QuizAttempt;
+  /** Per cent. */
+  score: number;
+}
+
+/** The user's first finished attempt at each quiz, in the school's order. */
+export function firstScores({ school }: Portal, { results }: Account): FirstScore[] {
+  return school.activities.flatMap((activity) => {
+    const attempt = results.find((result) => result.nid === activity.nid && isFinished(result));
+    return attempt ? { activity, attempt, score: Number(attempt.score) || 0 } : [];
+  });
+}
+
+export function meanOf(scores: readonly { score: number }[]): number {
+  return scores.reduce((sum, { score }) => sum + score, 0) / scores.length;
+}
+
+/** The skills or sub-skills in which there are scores, each with its own. */
+export function scoresBy(level: "skill" | "subskill", portal: Portal, account: Account) {
+  const all = firstScores(portal, account);
+  return portal.school[`${level}s`].flatMap(({ nid, title }) => {
+    const scores = all.filter(({ activity }) =>
+      portal.catalog
+        .records("subskill", portal.catalog.subskillsWith(activity.nid))
+        .some((subskill) => (level === "skill" ? subskill.skill?.includes(nid) : subskill.nid === nid)),
+    );
+    return scores.length > 0 ? { title, scores } : [];
+  });
+}
+
+/** The marks of all first attempts, and how many they could have brought. */
+export function totalMarks(portal: Portal, account: Account): { score: number; max_score: number } {
+  let [score, max_score] = [0, 0];
+  for (const first of firstScores(portal, account)) {
+    const marks = first.activity.questions.reduce((sum, question) => sum + Number(question.max_score), 0);
+    score += (marks * first.score) / 100;
+    max_score += marks;
+  }
+  return { score: Math.round(score), max_score };
+}
