@@ -8,6 +8,7 @@ const FLOORS = ["host", "edition", "core", "services", "shell", "widgets", "scre
 /** The subjects that are built on others. */
 const BUILT_ON = {
   books: ["resource"],
+  breaks: ["question"],
   exam: ["quiz", "question", "report"],
   progress: ["programme"],
   home: ["player"],

@@ -4,14 +4,6 @@ export interface Screens {}
 
 /** Screens that are opened by name already and have no class yet. */
 export type ScreenToCome =
-  | "Match"
-  | "ShortAnswer"
-  | "LongAnswer"
-  | "QuestionBreak"
-  | "McqBreak"
-  | "TrueFalseBreak"
-  | "MatchBreak"
-  | "ShortandLongQuestionBreak"
   | "Summary"
   | "Incorrectanswers"
   | "Search"

@@ -96,8 +96,6 @@ export class State {
   QUIZ_RESOURCE_PARAMS: QuizResource | "" = "";
   /** The quiz stands inside another screen's content. */
   QUIZ_EMBED = false;
-  /** "manual": an answer on screen is marked by a teacher. The quiz report reads and clears it. */
-  EVALUATION_MODE: "" | "manual" = "";
   /** The opening of the item on screen, as the view history has it. */
   OBJECT_VIDEO_DETAILS?: VideoViewHistoryRecord;
 }

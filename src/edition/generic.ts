@@ -15,6 +15,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   // Skills, sub-skills, modules
   // Videos and packages
   // Quizzes and games
+  ENABLE_QUIZ_CLEAR_RESPONSE: "true",
   // The forum
 };
 

@@ -14,6 +14,12 @@ const GENERIC_VIEWS = {
   // Progress and practice
   // Catalog
   // Items and videos
+  QuestionBreak: async () => (await import("../screens/breaks/question-break-view")).QuestionBreakView,
+  McqBreak: async () => (await import("../screens/breaks/mcq-break-view")).McqBreakView,
+  TrueFalseBreak: async () => (await import("../screens/breaks/true-false-break-view")).TrueFalseBreakView,
+  MatchBreak: async () => (await import("../screens/breaks/match-break-view")).MatchBreakView,
+  ShortandLongQuestionBreak: async () =>
+    (await import("../screens/breaks/text-break-view")).ShortandLongQuestionBreakView,
   // Test series and tasks
   // Challenges
   // Forum, blogs and webinars

@@ -26,6 +26,9 @@ export const VIEWCONFIG = {
 
   Mcq: async () => (await import("../screens/question/mcq-view")).McqView,
   Truefalse: async () => (await import("../screens/question/true-false-view")).TruefalseView,
+  Match: async () => (await import("../screens/question/match-view")).MatchView,
+  ShortAnswer: async () => (await import("../screens/question/short-answer-view")).ShortAnswerView,
+  LongAnswer: async () => (await import("../screens/question/long-answer-view")).LongAnswerView,
 
   Report: async () => (await import("../screens/report/report-view")).ReportView,
 

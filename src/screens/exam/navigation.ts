@@ -3,11 +3,12 @@ import { alert } from "../../core/dialogs";
 import { all, byId, show } from "../../core/dom";
 import { INTERNET_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
+import { textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView } from "../question/question-view";
 import { questionResultSave } from "../quiz/attempt";
-import { currentQuestion, isLastQuestion, move, show_legend as openQuestionList, textFault } from "../quiz/navigation";
+import { currentQuestion, isLastQuestion, move, show_legend as openQuestionList } from "../quiz/navigation";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
 import { timeTaken } from "./time-left";
 

@@ -105,8 +105,11 @@ export class BreakManager {
     } else if (record.type === "question" && CONTROLLER.hasView("QuestionBreak")) {
       const question = getBreakidFromQuestion(record.content ?? "");
       if (!question) return;
-      this.openDialog(record, { title: "Question" });
-      CONTROLLER.loadView("QuestionBreak", question);
+      this.openDialog(record, { title: "Question", question });
+      // The video stays the active screen, and the question's files may arrive after the break was closed.
+      CONTROLLER.loadChildView("QuestionBreak", (view) => {
+        if (this.open === record) view.render(question);
+      });
     }
   }
 
@@ -131,7 +134,10 @@ export class BreakManager {
     });
   }
 
-  private openDialog(record: BreakRecord, content: { title?: string; quiz?: string } = {}): HTMLElement {
+  private openDialog(
+    record: BreakRecord,
+    content: { title?: string; quiz?: string; question?: string } = {},
+  ): HTMLElement {
     if (!this.open) this.below = { activeView: CONTROLLER.activeView, activeViewName: CONTROLLER.activeViewName };
     this.open = undefined;
     const isWaiting = record.modal === "1";

@@ -6,6 +6,8 @@ export interface Score {
   points_awarded: number;
 }
 
+export const NO_MARKS: Score = { is_correct: 0, points_awarded: 0 };
+
 /** Ids of the right options. */
 export function rightOptions({ alternatives = [] }: QuestionRecord): string[] {
   return alternatives.filter(({ score_if_chosen }) => Number(score_if_chosen) === 1).map(({ id }) => String(id));
@@ -21,12 +23,16 @@ export function scoreChoice(question: QuestionRecord, chosen: readonly string[])
   const isAllOrNothing = isMultiple(question) && Number(question.choice_boolean) === 1;
   const isIncomplete = right.some((id) => !chosen.includes(id));
   const isAnswered = chosen.length > 0 && (isMultiple(question) || right.length > 0);
-  if (!isAnswered) return { is_correct: 0, points_awarded: 0 };
+  if (!isAnswered) return NO_MARKS;
   if (chosen.some((id) => !right.includes(id)) || (isAllOrNothing && isIncomplete)) return wrongAnswer(question);
-  if (!isIncomplete) return { is_correct: 1, points_awarded: Number(question.max_score) };
-  if (!isMultiple(question)) return { is_correct: 0, points_awarded: 0 };
+  if (!isIncomplete) return rightAnswer(question);
+  if (!isMultiple(question)) return NO_MARKS;
   const marks = chosen.length * (positive(question.partial_positive_score) || 1);
   return { is_correct: 0, points_awarded: Math.min(marks, Number(question.max_score)) };
+}
+
+export function rightAnswer({ max_score }: QuestionRecord): Score {
+  return { is_correct: 1, points_awarded: Number(max_score) };
 }
 
 /** A wrong answer costs marks where the question says so. */

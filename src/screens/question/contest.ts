@@ -28,6 +28,15 @@ export function contestOf({ question, quizAttrs }: Contested): { id: string; con
   return id && contest ? { id, contest } : undefined;
 }
 
+/** How far a contest has come, by its status. */
+const CONTEST_STATES = { "0": "Contested", "1": "Accepted", "2": "Rejected" };
+
+/** What the template `contest_mark` is drawn from. Only a review tells the teacher's decision. */
+export function contestMark(contested: Contested, isReview: boolean) {
+  const contest_data = contestOf(contested)?.contest;
+  return { contest_data, contestState: CONTEST_STATES[isReview && contest_data ? contest_data.status : "0"] };
+}
+
 /** The student disputes the question's mark. A later attempt's contest takes the place of an earlier one's. */
 export function raiseContest({ question, quizAttrs }: Contested): void {
   const resultid = quizAttrs.quiz_result?.result_id ?? "";

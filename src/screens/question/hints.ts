@@ -2,19 +2,35 @@ import { all, whenTapped } from "../../core/dom";
 import { cleanMarkup } from "../../core/markup";
 import type { QuestionRecord } from "../../services/quiz/records";
 import type { QuestionView } from "./question-view";
+import { getRandomInt } from "./random";
 
 /** One of the question's hints, drawn at random. A question whose first hint is empty has none. */
 export function getHints({ hints = [] }: Pick<QuestionRecord, "hints">): string | undefined {
   const first = hints[0]?.value;
-  return first ? (hints[Math.floor(Math.random() * hints.length)]?.value ?? first) : undefined;
+  return first ? (hints[getRandomInt(0, hints.length)]?.value ?? first) : undefined;
+}
+
+/** For the templates: whether a wrong answer brings a hint, and all hints for a review. */
+export function hintFields({ localeQuestion, isPractice, isReview, repeats }: QuestionView) {
+  const values = (localeQuestion.hints ?? []).map(({ value }) => (value === "null" ? null : value));
+  const hints = values[0] ? values.flatMap((value) => value || []) : [];
+  return { hasHint: isPractice && repeats && !isReview && hints.length > 0, reviewHints: isReview ? hints : [] };
+}
+
+/** After a wrong answer: opens a hint, and from now on the button does. False when there is none. */
+export function offerHint(view: QuestionView): boolean {
+  for (const button of all<HTMLButtonElement>(".hint_for_question", view.root)) button.disabled = false;
+  showHint(view);
+  return getHints(view.localeQuestion) !== undefined;
 }
 
 /** Opens the question's hint box with one of its hints. */
-export function showHint({ localeQuestion, root }: QuestionView): void {
+function showHint({ localeQuestion, root }: QuestionView): void {
   const hint = getHints(localeQuestion);
   if (!hint) return;
   for (const text of all(".hint_sol_text", root)) text.innerHTML = cleanMarkup(hint);
   showBox(root, true);
+  root.querySelector(".slide_show")?.scrollIntoView?.({ block: "nearest" });
 }
 
 /** Gives the hint button and the box's cross their actions. */

@@ -1,12 +1,12 @@
 import "./templates/question_table.hbs";
-import { all } from "../../core/dom";
+import { CONTROLLER } from "../../core/controller";
 import { PRACTICE, QUIZ_OPTIONS_ARRAY } from "../../edition/words";
-import type { Alternative, ContestRecord, QuestionRecord, UserAnswer } from "../../services/quiz/records";
+import type { Alternative, QuestionRecord, UserAnswer } from "../../services/quiz/records";
 import { isMultiple, rightOptions, type Score, scoreChoice } from "./choice-score";
 import { ChoiceView } from "./choice-view";
-import { contestOf } from "./contest";
-import { getHints, quizHintClick, showHint } from "./hints";
-import type { DisplayedQuestion, QuestionViewParams } from "./question-view";
+import { contestMark } from "./contest";
+import { hintFields, offerHint, quizHintClick } from "./hints";
+import type { DisplayedQuestion } from "./question-view";
 
 /** An option with its letter; the ninth and later ones have none. */
 type Option = Alternative & { letter?: string };
@@ -21,41 +21,27 @@ interface DisplayedChoice extends DisplayedQuestion {
   options: Option[];
   /** The options of a text with blanks: one column for each blank. */
   option_json?: Column[];
-  /** A wrong answer brings a hint. */
-  hasHint: boolean;
-  contest_data?: ContestRecord;
-  contestState: string;
-  /** All hints, for a review. */
-  reviewHints: string[];
 }
-
-/** How far a contest has come, by its status. */
-const CONTEST_STATES = { "0": "Contested", "1": "Accepted", "2": "Rejected" };
 
 /** Multiple choice: one right option, several, or one for each blank of a text. */
 export class McqView extends ChoiceView {
   protected override readonly template = "question_table";
   protected override readonly resulttype = "mcq";
 
-  protected override prepare({ mode }: QuestionViewParams): void {
+  protected override prepare(): void {
     const shown = this.localeQuestion;
     const options = (shown.alternatives ?? []).map((option, index) => ({
       ...option,
       letter: QUIZ_OPTIONS_ARRAY[index] ?? "",
     }));
-    const isReview = mode === "review";
-    const helps = this.isPractice && !isReview && Number(this.quizAttrs.repeat_until_correct) === 1;
-    const contest = contestOf(this)?.contest;
     const isTranslated = shown.localeQuestionId !== this.question.nid;
     const displayed: DisplayedChoice = {
       ...shown,
       options,
       isMultiple: isMultiple(this.question),
       option_json: isMultiple(this.question) && !isTranslated ? blanksOf(this.question) : undefined,
-      hasHint: helps && getHints(shown) !== undefined,
-      contest_data: contest,
-      contestState: CONTEST_STATES[isReview && contest ? contest.status : "0"],
-      reviewHints: isReview && getHints(shown) ? (shown.hints ?? []).flatMap(({ value }) => value || []) : [],
+      ...hintFields(this),
+      ...contestMark(this, this.isReview),
     };
     this.localeQuestion = displayed;
   }
@@ -63,6 +49,12 @@ export class McqView extends ChoiceView {
   protected override bindAnswer(): void {
     super.bindAnswer();
     quizHintClick(this);
+  }
+
+  protected override bindReview(): void {
+    super.bindReview();
+    // Back on the report then leads to the quiz's own text first.
+    if (CONTROLLER.getVariable("displaytemplate") === "") CONTROLLER.setVariable("displaytemplate", true);
   }
 
   protected override rightOptions(): string[] {
@@ -79,10 +71,10 @@ export class McqView extends ChoiceView {
   }
 
   /** After a wrong practice answer the right one stands there, unless the quiz goes on with this question. */
-  protected override answerToShow(question: QuestionRecord, showuseranswer: boolean): (string | number)[] {
-    const own = super.answerToShow(question, showuseranswer);
-    const isOver = !showuseranswer && own.length > 0 && question.question_result?.userattemptdata;
-    return isOver && this.localeQuestion.mode !== "review" ? this.rightOptions() : own;
+  protected override answerToShow(showuseranswer: boolean): (string | number)[] {
+    const own = super.answerToShow(showuseranswer);
+    const isOver = !showuseranswer && own.length > 0 && this.question.question_result?.userattemptdata;
+    return isOver && !this.isReview ? this.rightOptions() : own;
   }
 
   override repeat_until_correct_error(): void {
@@ -90,8 +82,7 @@ export class McqView extends ChoiceView {
     const right = this.rightOptions();
     if (right.length === 1 && right[0] === this.option) return;
     this.offerSolution();
-    for (const button of all<HTMLButtonElement>(".hint_for_question", this.root)) button.disabled = false;
-    showHint(this);
+    offerHint(this);
   }
 }
 

@@ -1,6 +1,8 @@
 import "./question.css";
+import "./choice.css";
+import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
-import { all, hide } from "../../core/dom";
+import { all, hide, show, whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { popImg } from "../../core/image";
 import { cleanMarkup } from "../../core/markup";
@@ -15,11 +17,18 @@ import type {
   QuestionRecord,
   QuestionResult,
   QuizSection,
+  Solution,
   TakenQuiz,
 } from "../../services/quiz/records";
 import { quizFooter } from "../../shell/quiz-place";
 import { bindAudioClick } from "./audio";
-import { openSolution } from "./solution";
+import { displaySolutionContent, openSolution } from "./solution";
+
+/** Said after a wrong practice answer for which there is no help. */
+export const CORRECT_IT = "Please enter correct answer";
+
+/** What the type of a question says of an answer. */
+type Scored = Pick<QuestionResult, "is_correct" | "points_awarded" | "user_answer"> & Partial<QuestionResult>;
 
 /** What a screen hands to the view of a question. */
 export interface QuestionViewParams {
@@ -52,7 +61,7 @@ export interface DisplayedQuestion extends LocalQuestion {
   done: number;
   /** The quiz's type. */
   type: string;
-  mode: "all" | "review";
+  isReview: boolean;
   localeInfo?: LanguageOption[];
   /** What a review tells of the solution; `hasItem`: a video or document shows it. */
   explained?: { content?: string; hasItem: boolean };
@@ -84,7 +93,7 @@ export abstract class QuestionView extends View {
     this.quizAttrs = params.quizAttrs;
     this.start_time = params.start_question;
     this.localeQuestion = displayed(params);
-    this.prepare(params);
+    this.prepare();
     this.renderTemplate(this.template, this.localeQuestion, params.replace_item, params.replace);
     const [root] = all(params.replace_item);
     if (!root) throw new Error(`no place ${params.replace_item} for a question`);
@@ -97,18 +106,19 @@ export abstract class QuestionView extends View {
     hide(`${quizFooter()} .flipQuestion_showanswer`);
     bindAudioClick(root);
     popImg(all("img:not(.audio)", root));
-    if (params.mode === "review") this.bindReview(params);
-    else this.bindAnswer(params);
+    whenTapped("#solution_text_wrapper", () => displaySolutionContent(this.localeQuestion.solution), root);
+    if (this.isReview) this.bindReview();
+    else this.bindAnswer();
   }
 
   /** Completes `localeQuestion` for the template. */
-  protected prepare(_params: QuestionViewParams): void {}
+  protected prepare(): void {}
 
   /** Gives the controls their actions. */
-  protected abstract bindAnswer(params: QuestionViewParams): void;
+  protected abstract bindAnswer(): void;
 
-  /** Shows what a review adds; the answer can't be changed there. */
-  protected abstract bindReview(params: QuestionViewParams): void;
+  /** The answer can't be changed in a review. */
+  protected bindReview(): void {}
 
   /** Puts back the answer of `question.question_result`; `showuseranswer`: the latest of a practice quiz, not the first. */
   abstract setPreviousData(
@@ -142,15 +152,58 @@ export abstract class QuestionView extends View {
   /** Helps after a wrong answer in a practice quiz that wants every answer right. */
   abstract repeat_until_correct_error(): void;
 
-  protected get isPractice(): boolean {
+  get isPractice(): boolean {
     return this.localeQuestion.type === PRACTICE;
   }
 
-  /** Adds the first answer to this question to a result of a practice quiz. An empty answer is nobody's first. */
-  protected withFirstAttempt(result: QuestionResult): QuestionResult {
+  get isReview(): boolean {
+    return this.localeQuestion.isReview;
+  }
+
+  /** The quiz wants every answer right. */
+  get repeats(): boolean {
+    return Number(this.quizAttrs.repeat_until_correct) === 1;
+  }
+
+  /** The solution, if help after a wrong answer may lead to it. */
+  protected get offeredSolution(): Solution | undefined {
+    const { solution } = this.localeQuestion;
+    return solution?.show_solution === "true" ? solution : undefined;
+  }
+
+  /** "Show Solution" comes with the first wrong answer to a question that has one. */
+  protected offerSolution(): void {
+    show(`${quizFooter()} .flipQuestion_showanswer`, this.question.solution !== undefined);
+  }
+
+  /** The answer that shows when the question comes back. In practice, what was put right stays so. */
+  protected resultToShow(showuseranswer: boolean): QuestionResult | undefined {
+    const stored = this.question.question_result;
+    const latest = this.isReview ? undefined : stored?.userattemptdata;
+    return latest && (showuseranswer || latest.is_correct === 1) ? latest : stored;
+  }
+
+  /** An answer of this moment, with what the results of all types hold. */
+  protected resultOf(questiontype: string, skip_flag: boolean, scored: Scored): QuestionResult {
+    return {
+      nid: this.question.nid,
+      is_skipped: skip_flag ? 2 : Number(isEmptyAnswer(scored.user_answer)),
+      answer_timestamp: getSyncedServerTime(),
+      ...scored,
+      questiontype,
+      start_time_per_question: this.start_time,
+    };
+  }
+
+  /**
+   * Adds the first answer to this question to a result of a practice quiz. An empty answer is nobody's first, nor is
+   * one that doesn't count.
+   */
+  protected withFirstAttempt(result: QuestionResult, counts = true): QuestionResult {
     if (!this.user_first_attempt) {
       const stored = this.question.question_result;
-      const first = [stored?.userattemptdata?.user_first_attempt, stored?.user_first_attempt, result].find(hasAnswer);
+      const earlier = [stored?.userattemptdata?.user_first_attempt, stored?.user_first_attempt];
+      const first = (counts ? [...earlier, result] : earlier).find(hasAnswer);
       if (first) this.user_first_attempt = JSON.stringify(first);
     }
     return this.user_first_attempt && hasAnswer(result)
@@ -177,7 +230,7 @@ function displayed(params: QuestionViewParams): DisplayedQuestion {
     total,
     done: ((index + 1) * 100) / total,
     type: params.type,
-    mode: params.mode,
+    isReview: params.mode === "review",
     explained: params.mode === "review" ? explained(shown) : undefined,
     ...(isTranslated && { localeInfo: params.localeInfo }),
   };

@@ -17,6 +17,16 @@ export function openSolution(solution: Solution, contested?: Contested): void {
     showSolutionofTypeHtml(solution.content, contested);
     return;
   }
+  showSolutionItem(solution, solution.type === "Document" ? OBJECT_BOOK : OBJECT_VIDEO);
+}
+
+/** A review's link opens the item as what the phone holds it, and nothing when the phone lacks it. */
+export function displaySolutionContent(solution: Solution | undefined): void {
+  const type = solution?.clipping_nid && Platform.getObjectType(solution.clipping_nid);
+  if (solution && type) showSolutionItem(solution, type);
+}
+
+function showSolutionItem(solution: Solution, type: string): void {
   const params = {
     catid: openedIn("catid"),
     groupid: CONTROLLER.getVariable("activegroupid"),
@@ -25,7 +35,7 @@ export function openSolution(solution: Solution, contested?: Contested): void {
     resourceid: solution.clipping_nid ?? "",
     solution_embed: true,
     solutionDuration: solution.duration,
-    type: solution.type === "Document" ? OBJECT_BOOK : OBJECT_VIDEO,
+    type,
     // What counts as seen is the workout that holds the quiz.
     updateVideoViewHistory: "false",
   };

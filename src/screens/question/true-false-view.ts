@@ -2,7 +2,7 @@ import "./templates/truefalse_question.hbs";
 import { sameId } from "../../core/ids";
 import { PRACTICE } from "../../edition/words";
 import type { UserAnswer } from "../../services/quiz/records";
-import { type Score, wrongAnswer } from "./choice-score";
+import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
 import { ChoiceView } from "./choice-view";
 import { showHelpDialog } from "./help-dialog";
 import { getHints } from "./hints";
@@ -26,24 +26,21 @@ export class TruefalseView extends ChoiceView {
   }
 
   protected override score(chosen: string[]): Score & { answer: UserAnswer } {
-    const { correct_answer: key = "", max_score } = this.question;
-    if (chosen.some((id) => sameId(id, key)))
-      return { is_correct: 1, points_awarded: Number(max_score), answer: [key] };
-    const score = chosen.length ? wrongAnswer(this.question) : { is_correct: 0 as const, points_awarded: 0 };
-    return { ...score, answer: [] };
+    const { correct_answer: key = "" } = this.question;
+    if (chosen.some((id) => sameId(id, key))) return { ...rightAnswer(this.question), answer: [key] };
+    return { ...(chosen.length ? wrongAnswer(this.question) : NO_MARKS), answer: [] };
   }
 
   /** One tap is the answer: in practice the first one counts, and a wrong one brings help at once. */
   override selectAnswer(row: HTMLElement, id: string): void {
     super.selectAnswer(row, id);
-    if (Number(this.quizAttrs.repeat_until_correct) === 1) this.repeat_until_correct_error();
+    if (this.repeats) this.repeat_until_correct_error();
     this.checkUserScore(false, this.quizAttrs);
   }
 
   override repeat_until_correct_error(): void {
     if (this.localeQuestion.type !== PRACTICE || sameId(this.option, this.question.correct_answer)) return;
     this.offerSolution();
-    const { solution } = this.localeQuestion;
-    showHelpDialog(this, getHints(this.localeQuestion), solution?.show_solution === "true" ? solution : undefined);
+    showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
   }
 }

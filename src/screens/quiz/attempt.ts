@@ -5,7 +5,7 @@ import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ, PRACTICE } from "../../edition/words";
-import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
+import { answersOf, isEmptyAnswer, isMarkedByHand } from "../../services/quiz/answers";
 import { isTemporary, QUIZ_RESULT, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries, quizFooter } from "../../shell/quiz-place";
@@ -63,7 +63,9 @@ export function questionResultSave(
     const question = questions[screen.currentQuestionIndex];
     if (!question || !attempt) return;
     const stored = attempt[screen.currentQuestionIndex]?.question_result;
-    const kept = keptResult(question_result, type === PRACTICE ? stored : undefined);
+    // A teacher shall read the text as it was left.
+    const keepsFirst = type === PRACTICE && !isMarkedByHand(question);
+    const kept = keepsFirst ? keptResult(question_result, stored) : question_result;
     question.question_result = kept;
     attempt[screen.currentQuestionIndex] = { question_result: kept };
     if (screen.MAX_TIME) attempt.time_left = screen.MAX_TIME;

@@ -2,10 +2,9 @@ import "./templates/nav_list.hbs";
 import { alert } from "../../core/dialogs";
 import { all, byId, whenTapped } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
-import { MAX_CHARACTERS, MIN_CHARACTERS, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { isEmptyAnswer } from "../../services/quiz/answers";
+import { isEmptyAnswer, isMarkedByHand, textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { questionResultSave } from "./attempt";
 import type { QuizView } from "./quiz-view";
@@ -41,13 +40,13 @@ export function quizNext(screen: QuizView): void {
   move(screen, 1);
 }
 
-/** A long answer is kept wherever the student goes; others count only where every answer has to be right. */
+/** A text for the teacher is kept wherever the student goes; others count only where every answer has to be right. */
 export function quizBack(screen: QuizView): void {
   if (screen.currentQuestionIndex === 0) return;
   const answer = screen.readAnswer(false, screen.allQuestions);
   if (answer.is_skipped !== 1) {
     if (mustStay(screen, answer)) return;
-    if (repeats(screen) || answer.questiontype === "long_answer") questionResultSave(screen, answer);
+    if (repeats(screen) || isMarkedByHand(currentQuestion(screen))) questionResultSave(screen, answer);
   }
   move(screen, -1);
 }
@@ -66,30 +65,10 @@ export function mustStay(screen: QuizView, answer: QuestionResult): boolean {
     return true;
   }
   const isShort = question.questiontype === "short_answer";
-  const isMarkedByHand = question.questiontype === "long_answer" || (isShort && checkMode(question) === 3);
-  if (answer.is_correct === 1 || isMarkedByHand) return false;
+  if (answer.is_correct === 1 || isMarkedByHand(question)) return false;
   screen.currentQuestionView?.repeat_until_correct_error();
   if (!isShort) questionResultSave(screen, answer);
   return true;
-}
-
-/** Why a typed answer can't be taken: it is too short or too long, or a digit is missing. */
-export function textFault(question: QuestionRecord, answer: QuestionResult): string | undefined {
-  const { questiontype = "", min_characters, max_characters, answer_range_end } = question;
-  if (!["long_answer", "short_answer"].includes(questiontype)) return undefined;
-  const mode = checkMode(question);
-  const given = String(answer.user_answer ?? "").length;
-  if (mode === 6 && Number(answer_range_end) > 9 && given === 1) return SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE;
-  // The others are chosen, not typed.
-  if (mode >= 4 && mode <= 6) return undefined;
-  const length = answer.answer_charlength ?? 0;
-  if (length < Number(min_characters || 0)) return `${MIN_CHARACTERS}${min_characters} characters.`;
-  if (length > Number(max_characters || Infinity)) return `${MAX_CHARACTERS}${max_characters} characters.`;
-  return undefined;
-}
-
-function checkMode({ correct_answer_evaluation }: QuestionRecord): number {
-  return Number(correct_answer_evaluation) || 0;
 }
 
 let listTaps = new AbortController();

@@ -33,9 +33,6 @@ export class PracticequizView extends QuizView {
   override async reportRender(action?: boolean): Promise<void> {
     this.canMove = false;
     if (action) questionResultSave(this, this.readAnswer(false, this.allQuestions));
-    for (const { match_type, match = [] } of this.allQuestions.questions) {
-      if (match_type === "sequence") for (const row of match) row.answer = row.question;
-    }
     const isOnPage = await quizResultSave(this);
     noteQuizCompleted();
     if (!isOnPage) return;

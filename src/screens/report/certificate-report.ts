@@ -3,6 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { hide, show } from "../../core/dom";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
+import { isMarkedByHand } from "../../services/quiz/answers";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isOfSeries, quizArea } from "../../shell/quiz-place";
 import { noteQuizCompleted } from "../quiz/history";
@@ -35,12 +36,11 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
     image: resultPicture(counts, report),
     showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !isOfSeries(),
     tiles,
-    isOpen: state.EVALUATION_MODE === "manual",
+    isOpen: report.questions.some((question) => question.question_result && isMarkedByHand(question)),
     title: workoutTitle(report),
     message: summaryMessage(report, attempts),
     pie: drawPieGraph(counts),
   };
-  state.EVALUATION_MODE = "";
   renderTemplate("quiz_user_certificate_report", context, quizArea(), true);
   const isLeft = attempts < Number(report.takes);
   show("#scored_text .first_attempt_report", isLeft);

@@ -1,11 +1,44 @@
 import { sameId } from "../../core/ids";
-import type { QuestionResult, QuizResultRecord, TakenQuiz } from "./records";
+import { MAX_CHARACTERS, MIN_CHARACTERS, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";
+import type { QuestionRecord, QuestionResult, QuizResultRecord, TakenQuiz } from "./records";
 
 /** Nothing given: an empty text or list, or a choice of "0" in every row. */
 export function isEmptyAnswer(answer: QuestionResult["user_answer"]): boolean {
   if (answer === undefined || answer === null) return true;
   if (typeof answer === "string" || Array.isArray(answer)) return answer.length === 0;
   return Object.values(answer).every((choice) => sameId(choice, 0));
+}
+
+/** The ways in which a short answer is given and checked. Any other number is a text in either case. */
+export const CHECK = { exact: 0, anyCase: 1, byHand: 3, range: 4, list: 5, digits: 6, keypad: 7 } as const;
+
+export function checkMode({ correct_answer_evaluation }: QuestionRecord): number {
+  const mode = Number.parseInt(String(correct_answer_evaluation), 10);
+  return Number.isNaN(mode) ? CHECK.anyCase : mode;
+}
+
+/** The answer is chosen as tens and units. */
+export function hasTwoDigits(question: QuestionRecord): boolean {
+  return checkMode(question) === CHECK.digits && Number(question.answer_range_end) > 9;
+}
+
+/** A teacher gives the marks, later. */
+export function isMarkedByHand(question: QuestionRecord): boolean {
+  return question.type === "long_answer" || (question.type === "short_answer" && checkMode(question) === CHECK.byHand);
+}
+
+/** Why a typed answer can't be taken: it is too short or too long, or a digit is missing. */
+export function textFault(question: QuestionRecord, answer: QuestionResult): string | undefined {
+  const { type, min_characters, max_characters } = question;
+  if (!["long_answer", "short_answer"].includes(type)) return undefined;
+  if (hasTwoDigits(question) && String(answer.user_answer).length === 1) return SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE;
+  const mode = checkMode(question);
+  // These are chosen, not typed.
+  if (mode >= CHECK.range && mode <= CHECK.digits) return undefined;
+  const length = answer.answer_charlength ?? 0;
+  if (length < Number(min_characters || 0)) return `${MIN_CHARACTERS}${min_characters} characters.`;
+  if (length > Number(max_characters || Infinity)) return `${MAX_CHARACTERS}${max_characters} characters.`;
+  return undefined;
 }
 
 /** The answers of an attempt with their questions' places in the quiz, in order. */

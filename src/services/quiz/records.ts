@@ -91,14 +91,11 @@ export interface Alternative {
 }
 
 /** One row of a matching question. */
-interface MatchRow {
+export interface MatchRow {
   match_id: Id;
   question: string;
   answer: string;
   feedback?: string;
-  /** The student's answer, for the result screens. */
-  user_answer?: string;
-  status?: string;
 }
 
 /** What a question says in a further language. */
@@ -148,12 +145,20 @@ export interface QuestionRecord {
   match?: MatchRow[];
   /** "matching", "sequence", "matrix" or "multimatching". */
   match_type?: string;
+  /** The right pairs of a grid: the ids of two rows, such as "3|5". */
+  matrix_answers?: string[];
+  partial_negative_score?: Numeric;
+  /** Markup above the items of a sequence. */
+  question?: string;
+  /** Markup, shown with the answers. */
+  feedback?: string;
 
   // True or false, short and long answers
   correct_answer?: Numeric;
-  /** How a short answer is checked: "1" to "7"; "3" is marked by hand. */
+  /** How a short answer is checked: see `CHECK`. */
   correct_answer_evaluation?: Numeric;
   answer_list?: string[];
+  answer_range_start?: Numeric;
   answer_range_end?: Numeric;
   min_characters?: Numeric;
   max_characters?: Numeric;
@@ -184,6 +189,10 @@ export interface QuestionResult {
   /** Only in timed tests. */
   start_time_per_question?: number;
   answer_charlength?: number;
+  /** Place, from 0, of a short answer in its list; else "". */
+  user_answer_id?: string;
+  /** The sequence was read again after this answer was kept. */
+  user_attemted?: "true";
   /** Practice: the first answer to this question. */
   user_first_attempt?: QuestionResult;
   /** Practice: the latest answer, kept beside the first. */
