@@ -74,6 +74,10 @@ export class Attempts {
       if (own && isFinished(JSON.parse(own)) && !isFinished({ is_evaluated })) continue;
       this.store.save("quiz_result", result_id, JSON.stringify(attempt));
       this.store.link("activity", nid, "quiz_result", result_id);
+      if (!isFinished({ is_evaluated })) continue;
+      // The app has kept this copy while answers waited for a teacher.
+      this.store.remove("quiz_result", `eval_${result_id}`);
+      this.store.unlink("activity", nid, "quiz_result", `eval_${result_id}`);
     }
   }
 }

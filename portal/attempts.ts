@@ -1,4 +1,5 @@
 import type { Catalog } from "./catalog";
+import { isMarkedByHand, pastAnswer } from "./past-answers";
 import type { Question, User } from "./school/types";
 
 /** An answer as the app stores and sends it. */
@@ -54,6 +55,11 @@ export function settleSkips(attempt: QuizAttempt, questions: readonly Question[]
   }
 }
 
+/** The attempt holds a text that has to be marked by hand. */
+export function waitsForTeacher(attempt: QuizAttempt, questions: readonly Question[]): boolean {
+  return questions.some((question, at) => isMarkedByHand(question) && answerAt(attempt, at)?.user_answer);
+}
+
 /** An attempt that the school says a student has made. */
 export function pastAttempt(
   catalog: Catalog,
@@ -77,32 +83,18 @@ export function pastAttempt(
   };
   activity.questions.forEach((question, at) => {
     const skipped = past.skipped?.includes(question.nid) ?? false;
-    const right = !skipped && !past.wrong?.includes(question.nid);
-    attempt[String(at)] = {
-      question_result: { ...answer(question, right, skipped, past.time_end), time_taken: past.seconds?.[at] ?? 20 },
+    const outcome = past.wrong?.includes(question.nid) ? "wrong" : "right";
+    const question_result: QuestionResult = {
+      nid: question.nid,
+      is_skipped: skipped ? 1 : 0,
+      answer_timestamp: past.time_end * 1000,
+      ...pastAnswer(question, skipped ? "skipped" : outcome),
+      questiontype: question.type === "multichoice" ? "mcq" : question.type,
+      time_taken: past.seconds?.[at] ?? 20,
     };
+    attempt[String(at)] = { question_result };
   });
   attempt.score = scoreOf(attempt, activity.questions);
   attempt.total_score = attempt.score;
   return attempt;
-}
-
-function answer(question: Question, right: boolean, skipped: boolean, time: number): QuestionResult {
-  const chosen = skipped ? [] : chosenValues(question, right);
-  return {
-    nid: question.nid,
-    is_correct: right ? 1 : 0,
-    is_skipped: skipped ? 1 : 0,
-    answer_timestamp: time * 1000,
-    answer: right ? chosen : [],
-    user_answer: chosen,
-    points_awarded: right ? Number(question.max_score) : 0 - (skipped ? 0 : Number(question.negative_score ?? 0)),
-    questiontype: question.type === "truefalse" ? "truefalse" : "mcq",
-  };
-}
-
-function chosenValues(question: Question, right: boolean): string[] {
-  if (question.type === "truefalse") return [right === (question.correct_answer === "1") ? "1" : "0"];
-  const fitting = question.alternatives.filter(({ score_if_chosen }) => (score_if_chosen === "1") === right);
-  return (right ? fitting : fitting.slice(0, 1)).map(({ id }) => id);
 }

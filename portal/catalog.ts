@@ -48,9 +48,11 @@ export function createCatalog(school: School): Catalog {
     [...school.workouts, ...school.supportdocs, ...school.books].map((item) => [item.nid, item] as const),
   );
   const activities = new Map(school.activities.map((activity) => [activity.nid, activity]));
-  const questions = new Map(
-    school.activities.flatMap((activity) => activity.questions.map((question) => [question.nid, question] as const)),
-  );
+  const asked = [
+    ...school.activities.flatMap((activity) => activity.questions),
+    ...school.workouts.flatMap(({ breaks = [] }) => breaks.flatMap((pause) => pause.question ?? [])),
+  ];
+  const questions = new Map(asked.map((question) => [question.nid, question]));
 
   const parents = upwards(school);
   const up = (nid: string, type: "module" | "subskill" | "skill"): string[] => [...(parents.get(nid)?.[type] ?? [])];

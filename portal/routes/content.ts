@@ -86,5 +86,7 @@ function countViews({ portal, query }: SignedInCall): PortalReply {
 function getBreaks({ portal, query }: SignedInCall): PortalReply {
   const nid = query("clip_id");
   const breaks = portal.catalog.workout(nid)?.breaks ?? [];
-  return json(Object.fromEntries(breaks.map((entry) => [entry.breakId, { clippingNid: nid, ...entry }])));
+  return json(
+    Object.fromEntries(breaks.map(({ question: _asked, ...entry }) => [entry.breakId, { clippingNid: nid, ...entry }])),
+  );
 }

@@ -1,6 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { award } from "../accounts";
-import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf, settleSkips } from "../attempts";
+import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf, settleSkips, waitsForTeacher } from "../attempts";
 import type { Delivered } from "../catalog";
 import { json, type Routes, type SignedInCall, status } from "../route";
 import { reaches } from "./content";
@@ -137,16 +137,16 @@ function saveAnswer(call: SignedInCall): PortalReply {
 function finishAttempt(call: SignedInCall): PortalReply {
   const { portal, account, query } = call;
   return withAttempt(call, query("resultid"), (attempt) => {
+    const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
     if (!isFinished(attempt)) {
       attempt.is_evaluated = 1;
       attempt.time_end = Math.floor(portal.now() / 1000);
-      const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
       settleSkips(attempt, questions);
       attempt.score = scoreOf(attempt, questions);
       attempt.total_score = attempt.score;
       award(account, POINTS_FOR_ATTEMPT);
     }
-    return json({ eval_completed: "true" });
+    return json({ eval_completed: String(!waitsForTeacher(attempt, questions)) });
   });
 }
 

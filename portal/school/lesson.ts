@@ -265,9 +265,9 @@ export function test(
     });
 }
 
-type Asked = Placed<Question>;
+export type Asked = Placed<Question>;
 
-interface Help {
+export interface Help {
   hint?: string;
   /** Why the right answer is right. */
   why?: string;
@@ -300,7 +300,7 @@ function texts(body: string, help: { hint?: string; why?: string }, picture?: st
   };
 }
 
-function question(nid: string, body: string, help: Help) {
+export function question(nid: string, body: string, help: Help) {
   const { picture, see, spanish, marks = 1, penalty } = help;
   const locale: Question["locale"] = {};
   if (spanish) {
@@ -355,6 +355,15 @@ export const during = (from: number, to: number): Pause => ({ ...at(from), modal
 export function note(pause: Pause, markup: string): Placed<{ pause: Break }> {
   const content = `${markup}<button id="continue-video" class="button">Continue</button>`;
   return (breakId) => ({ pause: { breakId, type: "html", content, ...pause } });
+}
+
+/** The app finds the question's id in the address of the break's frame. */
+export function questionBreak(pause: Pause, asked: Asked): Placed<{ pause: Break }> {
+  return (breakId) => {
+    const question = asked(`${breakId}1`);
+    const content = `<iframe src="/question?nid=${question.nid}"></iframe>`;
+    return { pause: { breakId, type: "question", content, question, ...pause } };
+  };
 }
 
 export function quizBreak(pause: Pause, quiz: Placed<Activity>): Placed<{ pause: Break; activity: Activity }> {

@@ -1,5 +1,6 @@
 import { COMMON, FREEMIUM } from "./groups";
 import { assessment, choose, type Lesson, lesson, practice, sheet, trueOrFalse, video } from "./lesson";
+import { questionKinds } from "./question-kinds";
 
 /** Free for everybody who has the group: the app lists its module as "Practice Workouts". */
 export const freePractice: Lesson = lesson("1402", {
@@ -17,6 +18,7 @@ export const freePractice: Lesson = lesson("1402", {
       ]),
     ),
     sheet("halves", 1, "Who eats more?", "One half or two quarters: find out."),
+    ...questionKinds,
   ],
 });
 

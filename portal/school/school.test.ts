@@ -84,7 +84,7 @@ test("every question can be answered", () => {
   const unanswerable = sample.activities
     .flatMap((activity) => activity.questions)
     .filter((question) => {
-      if (question.type === "truefalse") return false;
+      if (question.type !== "multichoice") return false;
       const right = question.alternatives.filter((answer) => answer.score_if_chosen === "1").length;
       const texts = new Set(question.alternatives.map((answer) => answer.answer));
       const translated = Object.values(question.locale).every(

@@ -130,8 +130,9 @@ export interface Workout {
 export interface Break {
   /** Digits only. */
   breakId: string;
-  /** "html": `content` in a dialog; "quiz": the activity `breakContentId`. */
-  type: "html" | "quiz";
+  /** "html": `content` in a dialog; "quiz": the activity `breakContentId`; "question": `question`. */
+  type: "html" | "quiz" | "question";
+  question?: Question;
   content?: string;
   breakContentId?: string;
   /** Where it begins, in milliseconds: "0" before the start, "-1" at the end. */
@@ -215,6 +216,13 @@ export interface Solution {
   show_solution: "true" | "false";
 }
 
+interface Translation extends QuestionTexts {
+  nid: string;
+  alternatives?: { answer: string }[];
+  answer_list?: string[];
+  correct_answer?: string;
+}
+
 interface QuestionBase extends QuestionTexts {
   nid: string;
   /** Whole number. */
@@ -224,7 +232,7 @@ interface QuestionBase extends QuestionTexts {
   filed?: { subject: string; topic: string; level: 1 | 2 | 3 };
   language: string[];
   /** The question in further languages, by language id. */
-  locale: Record<string, QuestionTexts & { nid: string; alternatives?: { answer: string }[] }>;
+  locale: Record<string, Translation>;
 }
 
 interface ChoiceQuestion extends QuestionBase {
@@ -242,7 +250,32 @@ interface TrueFalseQuestion extends QuestionBase {
   correct_answer: "1" | "0";
 }
 
-export type Question = ChoiceQuestion | TrueFalseQuestion;
+export interface MatchQuestion extends QuestionBase {
+  type: "matching";
+  match_type: "matching" | "sequence" | "matrix" | "multimatching";
+  /** In the right order. A sequence's items are the rows' questions; a grid's columns are the two sides. */
+  match: { match_id: string; question: string; answer: string }[];
+  /** The right pairs of a grid: the ids of two rows, such as "3|5". */
+  matrix_answers?: string[];
+  /** "1": points only when every row is right. */
+  choice_boolean: "1" | "0";
+  /** Marks for each right row. */
+  partial_positive_score: string;
+}
+
+export interface TextQuestion extends QuestionBase {
+  type: "short_answer" | "long_answer";
+  /** How a short answer is given and checked; "3": by hand. */
+  correct_answer_evaluation?: string;
+  correct_answer?: string;
+  answer_list?: string[];
+  answer_range_start?: string;
+  answer_range_end?: string;
+  min_characters?: string;
+  max_characters?: string;
+}
+
+export type Question = ChoiceQuestion | TrueFalseQuestion | MatchQuestion | TextQuestion;
 
 export interface BatchSchedule {
   /** The group's id. */

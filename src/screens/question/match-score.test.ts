@@ -1,0 +1,64 @@
+import { expect, test } from "vitest";
+import type { QuestionRecord } from "../../services/quiz/records";
+import { deal } from "./match-rows";
+import { scoreMatch } from "./match-score";
+import { scoreShort } from "./short-score";
+
+const base = { nid: "1", type: "matching", language: [], max_score: "2" };
+const rows = (count: number) =>
+  Array.from({ length: count }, (_, at) => ({ match_id: at + 1, question: `Q${at}`, answer: `A${at}` }));
+
+const pairs: QuestionRecord = { ...base, match: rows(4) };
+const allPairs = { ...pairs, choice_boolean: 1, max_score: "4", negative_score: "1" };
+const sequence = { ...base, match_type: "sequence", match: rows(3), partial_positive_score: "1", max_score: "3" };
+const grid: QuestionRecord = {
+  ...sequence,
+  match_type: "matrix",
+  matrix_answers: ["1|1", "2|2", "2|3", "3|3"],
+  partial_negative_score: "0.5",
+  negative_score: "1",
+};
+const wholeGrid = { ...grid, match_type: "multimatching", choice_boolean: "1" };
+
+test.each<[string, QuestionRecord, string, number, number]>([
+  ["half a mark a row", { ...pairs, partial_positive_score: "0.5" }, "1 2 3 1", 1.5, 0],
+  ["an open row, at the cap", pairs, "1 2 3 0", 2, 0],
+  ["wrong rows cost nothing", { ...pairs, negative_score: "1" }, "2 1 0 0", 0, 0],
+  ["all or nothing, right", allPairs, "1 2 3 4", 4, 1],
+  ["all or nothing, one open", allPairs, "1 2 3 0", -1, 0],
+  ["all or nothing, untouched", allPairs, "0 0 0 0", 0, 0],
+  ["a sequence upside down", sequence, "3 2 1", 1, 0],
+  ["no rows", { ...allPairs, match: [] }, "", 0, 0],
+  ["a grid, right", grid, "1|1 2|2 2|3 3|3", 3, 1],
+  ["a line half ticked", grid, "1|1 2|2 3|3", 1.5, 0],
+  ["a line left out", grid, "1|1 3|3", 2, 0],
+  ["a line left out, above the cap", { ...grid, max_score: "1" }, "1|1 3|3", 1, 1],
+  ["one wrong line", grid, "1|2", -0.5, 0],
+  ["three wrong lines, at the floor", grid, "1|2 2|1 3|1", -1, 0],
+  ["a floor of 0", { ...grid, negative_score: "0" }, "1|2", 0, 0],
+  ["wrong lines without a floor", { ...grid, negative_score: undefined }, "1|2 2|1", 0, 0],
+  ["the whole grid", wholeGrid, "1|1 2|2 2|3 3|3", 3, 1],
+  ["the whole grid and one more", wholeGrid, "1|1 1|2 2|2 2|3 3|3", -1, 0],
+])("matching: %s", (_, question, values, points_awarded, is_correct) => {
+  expect(scoreMatch(question, values.split(" ").filter(Boolean))).toEqual({ points_awarded, is_correct });
+});
+
+test.each([
+  ["0", "Paris", "paris", -0.5],
+  ["1", "Paris", "paris", 2],
+  [undefined, "Paris", "PARIS", 2],
+  ["1", "5", " 5", -0.5],
+  ["4", "7", "07", -0.5],
+  ["7", "0.5", ".5", -0.5],
+  ["1", "5", "", 0],
+  ["3", "5", "5", 0],
+])("a short answer checked in way %s: for %j, %j brings %d", (mode, correct_answer, text, points) => {
+  const question = { ...base, correct_answer_evaluation: mode, correct_answer, negative_score: "0.5" };
+  expect(scoreShort(question, text)).toEqual({ points_awarded: points, is_correct: points === 2 ? 1 : 0 });
+});
+
+test("a sequence is dealt in every order but the right one", () => {
+  const dealt = () => deal(sequence).map(({ match_id }) => match_id);
+  const orders = new Set(Array.from({ length: 500 }, () => dealt().join("")));
+  expect([...orders].sort()).toEqual(["132", "213", "231", "312", "321"]);
+});
