@@ -89,6 +89,8 @@ export interface SkillRecord extends TreeRecord {
   /** The skill's other id, by which the portal lists its sub-skills. */
   tid: string;
   learning_flow?: LearningFlow;
+  /** 1: its sub-skills and modules show without numbers. */
+  hide_label?: string | number;
 }
 
 export interface SubskillRecord extends TreeRecord {
@@ -131,6 +133,8 @@ export interface WorkoutRecord extends TreeRecord {
   captions?: CaptionRecord[];
   /** "" without breaks. */
   breaks?: BreakSchedule | "";
+  /** Attempts that a collection of tests allows. */
+  series_attempts?: string;
 }
 
 /**
@@ -160,6 +164,7 @@ export interface ActivityRecord {
   /** Ids of the groups that reach it. */
   groups?: string[];
   language?: string[];
+  question_count?: string | number;
   /** Attempts allowed; "0": any number. */
   takes?: string;
   skill?: string[];

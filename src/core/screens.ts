@@ -53,7 +53,6 @@ export type ScreenToCome =
   | "AllSubjects"
   | "Category"
   | "Books"
-  | "EbookList"
   | "NotesList"
   | "NotesItem"
   | "Dashboard"

@@ -11,6 +11,9 @@ export interface QuizResource {
   type?: string;
   url?: string;
   group?: string[];
+  /** Of a collection of tests: its title, and the activity whose turn it is. */
+  title?: string;
+  quizid?: string;
 }
 
 /** What the whole app may ask of the video on the page. */
@@ -65,6 +68,10 @@ export class State {
 
   /** Number under which the screens show the chosen sub-skill, counted within its skill; "" before one was chosen. */
   COURSE_INDEX: number | "" = "";
+  /** Sub-skill id to its place, from 1, and its title in the list of sub-skills that was shown last. */
+  COURSE_INDEX_MAP: Record<Id, { offset: number; title: string } | undefined> = {};
+  /** "true" while the student works on a task: the sub-skill's screen then opens with its tasks. */
+  TASK_MODE: "" | "true" = "";
   /** "false": the forum stands below a sub-skill's tabs and keeps that header. */
   RENDER_FORUM_HEADERFILE: "true" | "false" = "true";
 
@@ -94,6 +101,9 @@ export class State {
   QUIZ_TIMER: ReturnType<typeof setInterval> | null = null;
   /** The workout through which a quiz was opened; "" when it wasn't. */
   QUIZ_RESOURCE_PARAMS: QuizResource | "" = "";
+  /** Attempts that the collection of tests on screen allows, and those that were made before this one. */
+  TEST_COLLECTION_MAX_ATTEMPTS = 0;
+  TEST_COLLECTION_USER_ATTEMPTS = 0;
   /** The quiz stands inside another screen's content. */
   QUIZ_EMBED = false;
   /** The opening of the item on screen, as the view history has it. */

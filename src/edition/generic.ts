@@ -13,6 +13,8 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   SHOW_GROUP_TAB_IN_HOMEPAGE: "true",
   DENY_HOMEPAGEDATA_ACCESS: "true",
   // Skills, sub-skills, modules
+  SHOW_VIDEO_AT_COURSE_PAGE: "true",
+  COURSEVIEW_SWIPE_DISABLE: "false",
   // Videos and packages
   // Quizzes and games
   ENABLE_QUIZ_CLEAR_RESPONSE: "true",
@@ -21,6 +23,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
 
 export const GENERIC_VALUES: Partial<typeof edition> = {
   TREVANE_SUPPORT_NO: "5550100",
+  RESOURCE_TYPE_TEST_COLLECTION: "Test Collection",
 };
 
 export const GENERIC_TOP_AREA: Partial<typeof HOMEPAGEDATA> = {

@@ -13,6 +13,7 @@ const GENERIC_VIEWS = {
   HomePage: async () => (await import("../screens/home/generic/home-page-view")).HomePageView,
   // Progress and practice
   // Catalog
+  Course: async () => (await import("../screens/course/tabbed-course-view")).TabbedCourseView,
   // Items and videos
   QuestionBreak: async () => (await import("../screens/breaks/question-break-view")).QuestionBreakView,
   McqBreak: async () => (await import("../screens/breaks/mcq-break-view")).McqBreakView,

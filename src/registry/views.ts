@@ -15,6 +15,7 @@ export const VIEWCONFIG = {
   SubSkillStatus: async () => (await import("../screens/progress/subskill-status-view")).SubSkillStatusView,
 
   Course: async () => (await import("../screens/course/course-view")).CourseView,
+  EbookList: async () => (await import("../screens/course/ebook-list-view")).EbookListView,
 
   Resource: async () => (await import("../screens/resource/resource-view")).ResourceView,
 

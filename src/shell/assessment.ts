@@ -21,7 +21,7 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
 }
 
 /** Whether a quiz has questions and they can be had; tells it when not. */
-export function hasQuestions({ nid, changed }: QuizRecord): boolean {
+export function hasQuestions({ nid, changed }: Pick<QuizRecord, "nid" | "changed">): boolean {
   const list = getQuestionsForQuiz(nid, changed);
   if (!list) alert(QUIZ_ERROR_MESSAGE);
   else if (list.question.length === 0) alert(NO_QUESTIONS);

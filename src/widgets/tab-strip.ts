@@ -64,6 +64,12 @@ export function chosenTab(): string | undefined {
   return document.querySelector(".selection_items_active")?.id;
 }
 
+/** The tab to which a swipe leads; none beyond the first and the last. */
+export function neighbourTab<Id extends string>(swipe: "left" | "right"): Id | undefined {
+  const ids = all(".selection_items_title").map(({ id }) => id as Id);
+  return ids[ids.indexOf(chosenTab() as Id) + (swipe === "left" ? 1 : -1)];
+}
+
 function moveFocus(event: KeyboardEvent, buttons: HTMLElement[]): void {
   const at = buttons.findIndex((button) => button.isSameNode(document.activeElement));
   const goals: Record<string, number> = { ArrowLeft: at - 1, ArrowRight: (at + 1) % buttons.length, Home: 0, End: -1 };

@@ -6,18 +6,21 @@ import { all, byId, hide, show, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
-import { edition } from "../../edition/edition";
+import { INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { courseTitle } from "../../services/catalog/display-names";
+import { hidesNumbers } from "../../services/catalog/skills";
 import { checkDownloadStatus } from "../../services/files/buttons";
+import { showsDownloadStates } from "../../services/files/sd-cards";
 import { checkIsPointsAdded } from "../../shell/assessment";
+import { leaveSubskill } from "../../shell/panel-view";
 import { platformView } from "../../shell/platform-view";
-import { onDownloadTap } from "./downloads";
-import { openWorkout } from "./opening";
-import { type PathNode, workoutPosition } from "./path";
-import { getResourcesWithChapter } from "./workouts";
+import { offersDownloads, onDownloadTap } from "./downloads";
+import { openWorkout, type SubskillPlace } from "./opening";
+import { workoutPosition } from "./path";
+import { type CourseModule, getResourcesWithChapter } from "./workouts";
 
 /** One sub-skill: its workouts are the steps of a path that the student climbs. */
 export class CourseView extends platformView<Id> {
@@ -32,36 +35,46 @@ export class CourseView extends platformView<Id> {
   }
 
   override renderContent(courseid: Id): void {
-    CONTROLLER.setVariable("activecourseid", courseid);
-    CONTROLLER.setVariable("content_type", "");
-    CONTROLLER.setVariable("isSupportDocs", "false");
+    CONTROLLER.setVariables({ activecourseid: courseid, content_type: "", isSupportDocs: "false" });
     checkIsPointsAdded();
     state.QUIZ_EMBED = false;
-    byId("content_wrapper")?.replaceChildren();
+    this.clearContent();
     withProgress("Loading...", () => {
       if (CONTROLLER.activeView === this) this.renderCourseView(courseid);
     });
   }
 
+  protected clearContent(): void {
+    byId("content_wrapper")?.replaceChildren();
+  }
+
   private renderCourseView(courseid: Id): void {
     const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
+    if (switches.GA_ENABLED === "true") {
+      Client.trackScreen(`${OBJECT_COURSE}-${storedRecord(OBJECT_COURSE, courseid)?.title}`);
+    }
     const { module, isWaiting } = getResourcesWithChapter(courseid, groupid);
     if (module.length === 0) {
       alert(isWaiting ? NOTHING_SCHEDULED : NO_WORKOUTS);
       this.onBack();
       return;
     }
+    if (state.TASK_MODE === "true" && !Platform.getNetworkState()) alert(INTERNET_ERROR);
+    this.drawModules(module, { catid, groupid, courseid });
+  }
 
-    const content = workoutPosition(module);
-    const show_download_icon = switches.ALLOW_WORKOUT_DOWNLOAD === "true" && state.USER_PRODUCT_TYPE !== "online";
+  protected drawModules(modules: CourseModule[], subskill: SubskillPlace): void {
+    const content = workoutPosition(modules);
+    const show_download_icon = switches.ALLOW_WORKOUT_DOWNLOAD === "true" && offersDownloads();
     this.renderTemplate("chapter", { content, show_download_icon }, "#content_wrapper", true);
-    additionalHeaderData(content);
+    const bonus = content.filter(({ supportdocs }) => supportdocs).length;
+    additionalHeaderData(content.length - bonus, bonus);
     scrollToPlace();
 
     for (const [index, step] of all(".workout_progress_path").entries()) {
       const { nid: resourceid, chapterid, supportdocs: type } = content[index];
-      const place = { catid, groupid, courseid, chapterid, resourceid, type };
+      const place = { ...subskill, chapterid, resourceid, type };
       const open = () => {
         state.SCROLL_POSITION = byId("content_wrapper")?.scrollTop ?? "";
         openWorkout(place);
@@ -69,22 +82,20 @@ export class CourseView extends platformView<Id> {
       whenTapped(".resource", open, step);
       whenTapped(".download_button", (button) => onDownloadTap(button, place), step);
     }
-    if (show_download_icon) checkDownloadStatus(content, OBJECT_VIDEO, courseid);
+    if (show_download_icon && showsDownloadStates()) checkDownloadStatus(content, OBJECT_VIDEO, subskill.courseid);
   }
 
+  /** As the week has called the sub-skill, else with the number that it has in its skill's list. */
   override getTitle(courseid: Id): string {
-    return courseTitle(storedRecord("subskill", courseid)?.title ?? "");
+    const title = courseTitle(storedRecord(OBJECT_COURSE, courseid)?.title ?? "");
+    const listed = state.COURSE_INDEX_MAP[courseid];
+    if (!listed || CONTROLLER.getVariable("course_title") === title) return title;
+    if (hidesNumbers(CONTROLLER.getVariable("activecatid") ?? "")) return listed.title;
+    return `${state.COURSE_INDEX || listed.offset}. ${listed.title}`;
   }
 
   override onBack(): void {
-    state.SCROLL_POSITION = "";
-    CONTROLLER.setVariable("activecourseid", "");
-    if (edition.PROJECT_TITLE === "Zolvane") {
-      CONTROLLER.setVariable("activecatid", "");
-      CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
-    } else {
-      CONTROLLER.loadView("Category", CONTROLLER.getVariable("activecatid"));
-    }
+    leaveSubskill();
   }
 }
 
@@ -92,10 +103,9 @@ const NOTHING_SCHEDULED = `There are no ${OBJECT_CHAPTER}s scheduled in this ${O
 const NO_WORKOUTS = `There are no ${OBJECT_CHAPTER}s with ${OBJECT_VIDEO}`;
 
 /** How much there is to do, below the title. */
-function additionalHeaderData(content: PathNode[]): void {
-  const bonus = content.filter(({ supportdocs }) => supportdocs).length;
+export function additionalHeaderData(workouts: number, bonus = 0): void {
   const line = document.createElement("p");
-  line.textContent = `${content.length - bonus} Workouts${bonus ? ` | ${bonus} Bonus` : ""}`;
+  line.textContent = `${workouts} Workouts${bonus ? ` | ${bonus} Bonus` : ""}`;
   document.querySelector(".title_text")?.append(line);
 }
 

@@ -1,41 +1,103 @@
 import { alert, confirm } from "../../core/dialogs";
+import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
-import type { WorkoutRecord } from "../../core/records";
+import type { ActivityRecord, BookRecord } from "../../core/records";
+import { state } from "../../core/state";
 import { INTERNET_ERROR, TRY_LATER_ERROR } from "../../edition/messages";
-import { OBJECT_QUIZ, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
+import { OBJECT_BOOK, OBJECT_QUIZ, OBJECT_VIDEO } from "../../edition/words";
+import type { Id } from "../../host/contract";
 import { fileOf } from "../../services/files/activities";
 import { DOWNLOADED, itemRecord, OUTDATED } from "../../services/files/availability";
 import { downloadStatusOf } from "../../services/files/buttons";
-import { downloadItem, type ItemPlace } from "../../services/files/downloads";
-import type { Item } from "../../services/files/kinds";
-import { reDownloadAndDeleteDialog, showDownloadActionDialog } from "../../shell/download-dialogs";
+import { downloadItem } from "../../services/files/downloads";
+import { type Item, isActivity } from "../../services/files/kinds";
+import { getUserSubscriptions } from "../../services/user/subscriptions";
+import {
+  reDownloadAndDeleteDialog,
+  showDownloadActionDialog,
+  showUserSubscriptionError,
+} from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
 import type { WorkoutPlace } from "./opening";
 
-/** A tap on a workout's download button, which shows where the download stands. */
+/** Where an item stands, and its store type. */
+interface Place {
+  type: string;
+  courseid: Id;
+  catid?: Id;
+}
+
+/** Who streams everything keeps nothing. */
+export function offersDownloads(): boolean {
+  return state.USER_PRODUCT_TYPE !== "online";
+}
+
+/** A tap on a workout's download button. */
 export async function onDownloadTap(button: Element, place: WorkoutPlace): Promise<void> {
+  const { resourceid, courseid, catid, type = OBJECT_VIDEO } = place;
+  if (state.USER_PRODUCT_TYPE === "offline") return;
+  await followButton(button, itemRecord(resourceid, type), { type, courseid, catid }, offerAgain);
+}
+
+export async function onQuizDownloadTap(button: Element, quiz: ActivityRecord, place: Omit<Place, "type">) {
+  if (state.USER_PRODUCT_TYPE === "offline") return;
+  await followButton(button, quiz, { ...place, type: OBJECT_QUIZ }, bindReDownloadQuizClick);
+}
+
+/** A phone that lives on cards may fetch a book that they lack, but keeps what it has. */
+export async function onEbookDownloadTap(button: Element, book: BookRecord, place: Place): Promise<void> {
+  await followButton(button, book, place, state.USER_PRODUCT_TYPE === "offline" ? undefined : offerAgain);
+}
+
+/** Does what the button shows. `again` is for a file that is on the phone. */
+async function followButton(button: Element, item: Item, place: Place, again?: typeof offerAgain): Promise<void> {
   if (!Platform.getNetworkState()) return alert(INTERNET_ERROR);
   await withProgress("Loading...", () => {
-    const { resourceid, courseid, catid, type = OBJECT_VIDEO } = place;
-    if (isResourcePlayable(resourceid, courseid, type, { catid, isDownload: true }) === false) return;
-    const workout = itemRecord(resourceid, type);
-    const file = fileOf(workout);
+    const { type, courseid, catid } = place;
+    const isAsked = state.USER_PRODUCT_TYPE !== "offline";
+    if (isAsked && isResourcePlayable(item.nid, courseid, type, { catid, isDownload: true }) === false) return;
+    const file = fileOf(item);
     if (!file) return alert(TRY_LATER_ERROR);
 
-    if (button.classList.contains("download")) downloadItem(workout, { type, courseid, catid });
-    else if (button.classList.contains("inprogress")) showDownloadActionDialog(file, workout.nid);
-    else if (button.classList.contains("delete")) offerAgain(workout, file, { type, courseid, catid });
+    if (button.classList.contains("download")) downloadItem(item, place);
+    else if (button.classList.contains("inprogress")) showDownloadActionDialog(file, item.nid);
+    else if (button.classList.contains("delete")) again?.(item, place);
   });
 }
 
 /** The file is on the phone: it can be fetched again or, unless it lies on a card, deleted. */
-function offerAgain(workout: WorkoutRecord, file: Item, place: ItemPlace): void {
-  const status = downloadStatusOf(workout, OBJECT_VIDEO, place.courseid);
-  if (status !== DOWNLOADED && status !== OUTDATED) return;
-  if (Platform.isFileAvailableInInternalMemory(file.nid)) {
-    const what = workout.type === RESOURCE_TYPE_ASSESSMENT ? OBJECT_QUIZ : "file";
-    reDownloadAndDeleteDialog(`Are you sure, you want to re-download or delete this ${what}?`, workout, place);
-  } else {
-    confirm("Are you sure, you want to re-download this file?", () => downloadItem(workout, place));
-  }
+function offerAgain(item: Item, place: Place): void {
+  if (!isOnPhone(item, place)) return;
+  if (Platform.isFileAvailableInInternalMemory(fileOf(item)?.nid ?? item.nid)) offerBoth(item, place);
+  else offerDownload(item, place);
+}
+
+function bindReDownloadQuizClick(quiz: Item, place: Place): void {
+  if (isOnPhone(quiz, place)) offerBoth(quiz, place);
+  else offerDownload(quiz, place, OBJECT_QUIZ);
+}
+
+/** The same for a book, by the subscriptions that the phone knows. */
+export function bindReDownloadEbookClick(nid: Id, courseid: Id, catid: Id): void {
+  const subscriptions = getUserSubscriptions(state.OBJECT_USER_ID, String(catid), String(courseid)) || [];
+  const isSubscribed = subscriptions.some(({ collection_id }) => sameId(collection_id, courseid));
+  const book = itemRecord(nid, OBJECT_BOOK);
+  const place = { type: OBJECT_BOOK, courseid, catid };
+  if (!isSubscribed && state.USER_PRODUCT_TYPE !== "offline") showUserSubscriptionError();
+  else if (isOnPhone(book, place)) offerAgain(book, place);
+  else offerDownload(book, place);
+}
+
+function isOnPhone(item: Item, { type, courseid }: Place): boolean {
+  const status = downloadStatusOf(item, type, courseid);
+  return status === DOWNLOADED || status === OUTDATED;
+}
+
+function offerBoth(item: Item, place: Place): void {
+  const what = isActivity(item) ? OBJECT_QUIZ : "file";
+  reDownloadAndDeleteDialog(`Are you sure, you want to re-download or delete this ${what}?`, item, place);
+}
+
+function offerDownload(item: Item, place: Place, what = "file"): void {
+  confirm(`Are you sure, you want to re-download this ${what}?`, () => downloadItem(item, place));
 }

@@ -1,3 +1,5 @@
+import { edition } from "../../edition/edition";
+import { renderTestCollection } from "../../shell/test-collection";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { withProgress } from "../../core/progress";
@@ -21,11 +23,15 @@ import { isResourcePlayable } from "../../shell/playable";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { isVideoViewable } from "../../shell/sequence";
 
-/** An item and where it stands in the content tree. The screen "Resource" is opened with it. */
-export interface WorkoutPlace {
+/** A sub-skill, and the skill and group in which it was chosen. */
+export interface SubskillPlace {
   catid: Id;
   groupid: Id;
   courseid: Id;
+}
+
+/** An item and where it stands in the content tree. The screen "Resource" is opened with it. */
+export interface WorkoutPlace extends SubskillPlace {
   chapterid: Id;
   resourceid: Id;
   /** Store type of the item; "workout" when absent. */
@@ -34,14 +40,25 @@ export interface WorkoutPlace {
 
 /** Opens a workout, or tells why it can't be opened now. */
 export async function openWorkout(place: WorkoutPlace): Promise<void> {
-  const { groupid, courseid, chapterid, resourceid } = place;
-  CONTROLLER.setVariable("activechapterid", chapterid);
-  CONTROLLER.setVariable("activeresourceid", resourceid);
+  if (!passesGates(place)) return;
+  await withProgress("Loading...", () => openByType(itemRecord(place.resourceid, place.type), place));
+}
+
+/** Notes that the student has chosen the workout. False after telling that it isn't its turn or its day. */
+export function passesGates(place: WorkoutPlace): boolean {
   // What a notification has opened before is over.
-  CONTROLLER.setVariable("notificationType", "");
-  if (isVideoViewable(place) === false) return;
-  if (!checkScheduleOfChaptersInCourse(getBatchScheduleOfCourse(groupid, courseid), chapterid, true)) return;
-  await withProgress("Loading...", () => openByType(itemRecord(resourceid, place.type), place));
+  CONTROLLER.setVariables({ activechapterid: place.chapterid, activeresourceid: place.resourceid, notificationType: "" });
+  return isVideoViewable(place) !== false && isScheduled(place);
+}
+
+/** Whether the module is open today; tells when it is otherwise. */
+export function isScheduled({ groupid, courseid, chapterid }: WorkoutPlace): boolean {
+  return checkScheduleOfChaptersInCourse(getBatchScheduleOfCourse(groupid, courseid), chapterid, true);
+}
+
+/** The user streams everything, and can't now. */
+export function lacksNetwork(): boolean {
+  return state.USER_PRODUCT_TYPE === "online" && !Platform.getNetworkState();
 }
 
 function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
@@ -49,13 +66,14 @@ function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
   const isPage = type.toLowerCase() === "html";
   if (type === RESOURCE_TYPE_ASSESSMENT) openAssessment(workout, place);
   else if (type === RESOURCE_TYPE_QUIZ) openFlash(place);
+  else if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) renderTestCollection(place);
   else if (isPage && !description) alert(RESOURCE_ERROR);
   else if (isPage || type === "Video" || source === RESOURCE_TYPE_LINK || isPackage(workout)) {
     if (isAllowed(place, OBJECT_VIDEO)) CONTROLLER.loadView("Resource", place);
   } else openDocument(workout, place);
 }
 
-function isAllowed(place: WorkoutPlace, type: string): boolean {
+export function isAllowed(place: WorkoutPlace, type: string): boolean {
   const { resourceid, courseid, catid } = place;
   return isResourcePlayable(resourceid, courseid, place.type ?? type, { catid, params: place }) !== false;
 }
@@ -66,7 +84,7 @@ function openAssessment(workout: WorkoutRecord, place: WorkoutPlace): void {
 }
 
 function openFlash(place: WorkoutPlace): void {
-  if (state.USER_PRODUCT_TYPE === "online" && !Platform.getNetworkState()) alert(INTERNET_ERROR);
+  if (lacksNetwork()) alert(INTERNET_ERROR);
   else CONTROLLER.loadView("Resource", { ...place, type: RESOURCE_TYPE_QUIZ });
 }
 

@@ -1,9 +1,10 @@
+import type { SeenItem } from "../../widgets/workout-row";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { viewedItems } from "../../services/files/history";
-import { type CourseContent, type SeenItem, withSeenState } from "./workouts";
+import { type CourseModule, withSeenState } from "./workouts";
 
 /** One step of the path. */
 export interface PathNode extends SeenItem {
@@ -27,7 +28,7 @@ export interface PathNode extends SeenItem {
 type Step = SeenItem & Pick<PathNode, "chapterid" | "supportdocs">;
 
 /** The path through all workouts of a sub-skill, from one side to the other and upwards, and then its documents. */
-export function workoutPosition(module: CourseContent["module"]): PathNode[] {
+export function workoutPosition(module: CourseModule[]): PathNode[] {
   const workouts: Step[] = module.flatMap(({ nid, workout }) => workout.map((item) => ({ ...item, chapterid: nid })));
   const steps = [...workouts, ...(switches.SHOW_BONUS_WORKOUTS === "true" ? getBonusWorkouts(module) : [])];
   const next = steps.findIndex(({ seen }) => seen !== "completed");
@@ -41,7 +42,7 @@ export function workoutPosition(module: CourseContent["module"]): PathNode[] {
   }));
 }
 
-function getBonusWorkouts(module: CourseContent["module"]): Step[] {
+function getBonusWorkouts(module: CourseModule[]): Step[] {
   return module.flatMap(({ nid: chapterid }) => {
     const history = viewedItems(chapterid, "chapter", OBJECT_SUPPORT_DOCS);
     const documents = withSeenState(getSupportDocsForChapter(chapterid).supportdocs, history);

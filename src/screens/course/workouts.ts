@@ -1,5 +1,7 @@
+import type { Seen, SeenItem } from "../../widgets/workout-row";
+import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
-import type { WorkoutRecord } from "../../core/records";
+import type { ModuleRecord, WorkoutRecord } from "../../core/records";
 import { switches } from "../../edition/switches";
 import { OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import type { Id, ViewedItem } from "../../host/contract";
@@ -9,14 +11,11 @@ import { viewedItems } from "../../services/files/history";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { workoutsOf } from "../../shell/sequence";
 
-/** How far the student has come with an item. */
-export type Seen = "false" | "inprogress" | "completed";
+export type CourseModule = Omit<ModuleRecord, "workout"> & { workout: SeenItem[] };
 
-export type SeenItem = WorkoutRecord & { seen: Seen };
-
-export interface CourseContent {
+interface CourseContent {
   /** Those with workouts. */
-  module: { nid: string; workout: SeenItem[] }[];
+  module: CourseModule[];
   /** Further modules open on a later day. */
   isWaiting: boolean;
 }
@@ -24,11 +23,12 @@ export interface CourseContent {
 /** The modules of a sub-skill and their workouts, as far as the group's schedule lists them. */
 export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseContent {
   const schedule = getBatchScheduleOfCourse(groupid, courseid);
-  const history = viewedItems(courseid, "course", OBJECT_VIDEO);
+  const batch = switches.GET_VVH_BY_USER_GROUPS === "true" ? CONTROLLER.getVariable("activebatchid") : "";
+  const history = viewedItems(courseid, "course", OBJECT_VIDEO, batch);
   // What was seen in one module counts in another once that one has been begun too.
-  const historyOf = (chapterid: Id) => (viewedItems(chapterid, "chapter", OBJECT_VIDEO).length > 0 ? history : []);
+  const historyOf = (chapterid: Id) => (viewedItems(chapterid, "chapter", OBJECT_VIDEO, batch).length > 0 ? history : []);
   const filled = (getChaptersForCourse(courseid)?.module ?? [])
-    .map(({ nid }) => ({ nid, workout: withSeenState(workoutsOf(nid), historyOf(nid)) }))
+    .map((module) => ({ ...module, workout: withSeenState(workoutsOf(module.nid), historyOf(module.nid)) }))
     .filter(({ workout }) => workout.length > 0);
   const module = filled.filter(({ nid }) => isListed(nid, schedule));
   return { module, isWaiting: module.length < filled.length };
@@ -42,10 +42,12 @@ export function withSeenState(items: WorkoutRecord[], history: ViewedItem[]): Se
   return items.map((item) => ({ ...item, seen: seenState(item, history) }));
 }
 
+const TESTS = [RESOURCE_TYPE_ASSESSMENT, "Test Collection"];
+
 /** The last record decides. Videos and tests have an end to reach; everything else counts once it was opened. */
 function seenState(item: WorkoutRecord, history: ViewedItem[]): Seen {
   const record = history.findLast(({ resourceid, status }) => sameId(resourceid, item.nid) && status !== "null");
   if (!record) return "false";
-  const hasEnd = (item.type === "Video" && item.source === "Upload") || item.type === RESOURCE_TYPE_ASSESSMENT;
+  const hasEnd = (item.type === "Video" && item.source === "Upload") || TESTS.includes(item.type);
   return hasEnd && switches.CHECK_VIDEO_STATUS === "true" && record.status !== "completed" ? "inprogress" : "completed";
 }

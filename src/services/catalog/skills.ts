@@ -1,6 +1,6 @@
 import { guarded } from "../../core/log";
 import type { ModuleRecord } from "../../core/records";
-import { groupFilter, type ListOf, relatedRecords, storedRecords } from "../../core/store";
+import { groupFilter, type ListOf, relatedRecords, storedRecord, storedRecords } from "../../core/store";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_GROUP } from "../../edition/words";
 import type { Id } from "../../host/contract";
 
@@ -19,6 +19,11 @@ export function getCoursesForCategory(catid: Id, groupid?: Id): ListOf<"subskill
 
 export function getTitle(catid: Id): string {
   return JSON.parse(Platform.getObjectProperty(OBJECT_CATEGORY, catid, "content")).title;
+}
+
+/** Whether the skill's sub-skills and modules show without their numbers. */
+export function hidesNumbers(catid: Id): boolean {
+  return Number(storedRecord(OBJECT_CATEGORY, catid)?.hide_label) === 1;
 }
 
 /** At most 100 modules of a skill whose text holds what was typed. */

@@ -11,7 +11,7 @@ export function fileOf(item: Item): Item | undefined {
 }
 
 /** One that the phone doesn't hold yet is asked for. */
-function activityOf(nid: Id): ActivityRecord | undefined {
+export function activityOf(nid: Id): ActivityRecord | undefined {
   const stored = storedRecord(OBJECT_QUIZ, nid);
   if (stored) return stored;
   const fetched = CONTROLLER.getService("Quiz").getQuiz(nid);

@@ -1,8 +1,9 @@
+import { CONTROLLER } from "../../core/controller";
 import { guarded } from "../../core/log";
 import type { DownloadItem } from "../../core/records";
-import { OBJECT_QUIZ } from "../../edition/words";
+import { CERTIFICATE, OBJECT_QUIZ, PRACTICE } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { fileOf } from "./activities";
+import { activityOf, fileOf } from "./activities";
 import {
   checkResourceDownloadStatus,
   DOWNLOADED,
@@ -41,7 +42,9 @@ const SHOW: Record<DownloadStatus, (item: DownloadItem) => void> = {
 
 /** Where the download of an item stands; of an assessment, that of its activity, if that can be had. */
 export function downloadStatusOf(item: Item, type: string, courseid?: Id): DownloadStatus | undefined {
-  const file = fileOf(item);
+  // The list of all quizzes comes from the portal: the phone may not hold their records yet.
+  const isListed = CONTROLLER.getVariable("listallquizzes") === "true" && [PRACTICE, CERTIFICATE].includes(item.type);
+  const file = isListed ? activityOf(item.nid) : fileOf(item);
   if (!file) return undefined;
   return isActivity(file)
     ? checkResourceDownloadStatus(file.nid, OBJECT_QUIZ, courseid, file.changed)

@@ -77,6 +77,27 @@ export function getResourceUrlFromResourceData(
   return (status === 200 && addresses?.[format]) || "error";
 }
 
+/** How far the user is with a collection of tests. */
+export interface CollectionState {
+  attempts: number;
+  /** The activity to take next; "" when there is none. */
+  quiznid: string;
+}
+
+/** What the portal tells of a workout that is a collection of tests, in place of a file's address. */
+export function getCollectionState(nid: Id, chapterid: Id, courseid: Id, categoryid: Id): CollectionState | "error" {
+  const { status, data } = portalGet<Partial<CollectionState>[]>(`/api/download${OBJECT_VIDEO}`, {
+    nid,
+    topicid: chapterid || undefined,
+    courseid: courseid || undefined,
+    cat_id: skillTid(categoryid),
+    auth: AUTH_ENABLED,
+    uid: state.OBJECT_USER_ID,
+  });
+  if (status !== 200 || !data?.[0]) return "error";
+  return { attempts: Number(data[0].attempts) || 0, quiznid: String(data[0].quiznid ?? "") };
+}
+
 function askForAddresses(query: Query): { status: number; addresses: ResourceAddresses | undefined } {
   const { status, data } = portalGet<{ videourl: ResourceAddresses }[]>(`/api/download${OBJECT_VIDEO}`, {
     ...query,

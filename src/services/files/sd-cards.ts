@@ -20,6 +20,12 @@ export function dependsOnCards(): boolean {
   return switches.CONTENT_IN_MULTIPLE_SDCARDS && state.USER_PRODUCT_TYPE === "offline";
 }
 
+/** Whether lists tell how far their downloads are: not when all is streamed, or the card for them is missing. */
+export function showsDownloadStates(): boolean {
+  if (state.USER_PRODUCT_TYPE === "online") return false;
+  return switches.CHECK_SDCARD_CONTENT !== "offline" || Platform.getDataFromFileSystem("content.toc") !== "";
+}
+
 /** Name of the card that holds a sub-skill; false when none does, "" when the product has no table. */
 export function getTocSdCardInfo(courseid: Id): string | false | undefined {
   return guarded("getTocSdCardInfo", () => {

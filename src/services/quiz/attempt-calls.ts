@@ -60,6 +60,11 @@ export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
   return JSON.parse(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID)).quiz_result ?? [];
 }
 
+/** The attempts that were made on this phone within a collection of tests. */
+export function getTestCollectionQuizResult(collection: Id): { quiz_result: QuizResultRecord[] } {
+  return JSON.parse(Platform.getRelatedObjects(OBJECT_TEST_COLLECTION, collection, QUIZ_RESULT));
+}
+
 /** Keeps an attempt on the phone, below its quiz and the collection of tests that it belongs to. */
 export function saveAttempt(attempt: QuizResultRecord, testCollectionId?: Id): void {
   quizResultSave(attempt.result_id, attempt.nid, JSON.stringify(attempt), testCollectionId);

@@ -39,6 +39,7 @@ export class MobileQuizService {
   getQuizAttempts = attemptcalls.getQuizAttempts;
   getQuizAttemptsinOffline = attemptcalls.getQuizAttemptsinOffline;
   getQuizResult = attemptcalls.getQuizResult;
+  getTestCollectionQuizResult = attemptcalls.getTestCollectionQuizResult;
   getQuizResultFromResultId = attemptcalls.getQuizResultFromResultId;
   quizResultSave = attemptcalls.quizResultSave;
   createResultId = attemptcalls.createResultId;

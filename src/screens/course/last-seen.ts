@@ -1,0 +1,72 @@
+import "./templates/last_seen.hbs";
+import "./last-seen.css";
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { whenTapped } from "../../core/dom";
+import { withProgress } from "../../core/progress";
+import type { WorkoutRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { storedRecord } from "../../core/store";
+import { renderTemplate } from "../../core/templates";
+import { edition } from "../../edition/edition";
+import { INTERNET_ERROR } from "../../edition/messages";
+import { OBJECT_COURSE, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_QUIZ } from "../../edition/words";
+import type { ViewedItem } from "../../host/contract";
+import { getResourcePath } from "../../services/files/playback";
+import { getResourcePosterPath } from "../../services/files/posters";
+import { getQuestionsForQuiz, getQuiz } from "../../services/quiz/quiz-data";
+import { isQuizViewable } from "../../shell/quiz-gate";
+import { renderTestCollection } from "../../shell/test-collection";
+import { durationOf } from "../../widgets/workout-row";
+import { isAllowed, lacksNetwork, passesGates, type WorkoutPlace } from "./opening";
+
+/** Whose screen shows the block. */
+type Level = "skill" | "subskill";
+
+/** Draws the way back to the workout that was seen last into `#video_image_place`; without one, the way to the first. */
+export function showLastSeen(last: ViewedItem | undefined, first: WorkoutPlace, level: Level): void {
+  const isKnown = last && storedRecord(OBJECT_VIDEO, last.resourceid) && storedRecord(OBJECT_COURSE, last.courseid);
+  const { resourceid, chapterid, courseid } = isKnown ? last : first;
+  const place = { ...first, resourceid, chapterid, courseid };
+  const workout = storedRecord(OBJECT_VIDEO, resourceid);
+  if (!workout) return;
+  const duration = workout.type === "Video" && durationOf(workout);
+  const context = {
+    status: isKnown ? "Last Seen" : "Get Started",
+    title: level === "skill" ? storedRecord(OBJECT_COURSE, courseid)?.title : workout.title,
+    duration: duration && (level === "skill" ? `${duration}m` : duration),
+    poster: getResourcePosterPath(resourceid, workout.filetype),
+  };
+  renderTemplate("last_seen", context, "#video_image_place", true);
+  whenTapped("#video_image_wrapper", () => {
+    if (!passesGates(place) || state.USER_PRODUCT_TYPE === "offline") return;
+    if (lacksNetwork()) alert(INTERNET_ERROR);
+    else withProgress("Loading...", () => open(workout, place, level));
+  });
+}
+
+function open({ type, url = "" }: WorkoutRecord, place: WorkoutPlace, level: Level): void {
+  if (type === RESOURCE_TYPE_QUIZ) {
+    if (Platform.getNetworkState()) CONTROLLER.loadView("Resource", { ...place, type });
+    else alert(INTERNET_ERROR);
+  } else if (type === RESOURCE_TYPE_ASSESSMENT) {
+    if (!canBeTaken(url)) return;
+    if (level === "skill") CONTROLLER.setVariable("previousView", "Category");
+    CONTROLLER.loadView("Resource", place);
+  } else if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) {
+    renderTestCollection(place);
+  } else if (isAllowed(place, OBJECT_VIDEO)) {
+    const source = getResourcePath(place.resourceid, place.courseid, place.catid);
+    if (source?.[0] === "error") alert(source[1]);
+    else CONTROLLER.loadView("Resource", place);
+  }
+}
+
+function canBeTaken(nid: string): boolean {
+  const quiz = getQuiz(nid);
+  if (typeof quiz === "object" && !isQuizViewable(quiz)) return false;
+  const list = typeof quiz === "object" && getQuestionsForQuiz(quiz.nid, quiz.changed);
+  if (list && list.question.length > 0) return true;
+  alert(list ? "There are no questions under this quiz" : "There is some problem while starting the quiz.");
+  return false;
+}

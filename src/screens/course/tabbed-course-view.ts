@@ -1,0 +1,98 @@
+import "./tabs.css";
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { byId } from "../../core/dom";
+import { state } from "../../core/state";
+import { whenSwiped } from "../../core/swipe";
+import { INTERNET_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import type { Id } from "../../host/contract";
+import { markTab, neighbourTab, showTabs } from "../../widgets/tab-strip";
+import { onQuizClick } from "./activities";
+import { additionalHeaderData, CourseView } from "./course-view";
+import { onEbookClick } from "./ebook-tab";
+import { drawModuleList } from "./module-list";
+import type { SubskillPlace } from "./opening";
+import { countLength, type TabName } from "./tabs";
+import type { CourseModule } from "./workouts";
+
+/** The tab that was shown last. An activity or a book that was opened there leads back to it. */
+let lastTab: TabName = "videos";
+
+/** A sub-skill with a tab for each kind of its content. Its workouts are a list. */
+export class TabbedCourseView extends CourseView {
+  private opening: TabName = "videos";
+
+  override renderContent(courseid: Id): void {
+    this.opening = openingTab();
+    state.RENDER_FORUM_HEADERFILE = "false";
+    super.renderContent(courseid);
+  }
+
+  /** Tabs that stand already stay while the workouts load. */
+  protected override clearContent(): void {
+    if (!byId("chapter_content_wrapper")) super.clearContent();
+  }
+
+  protected override drawModules(modules: CourseModule[], place: SubskillPlace): void {
+    const tabs = countLength(place);
+    showTabs("#content_wrapper", { name: "Contents", tabs, onTap: (tab) => this.activate(tab, place) }, true);
+    additionalHeaderData(modules.flatMap(({ workout }) => workout).length);
+    this.showSelectedItem("videos", place);
+    if (tabs[0]?.id === "videos") drawModuleList(modules, place);
+    const first = (tabs.find(({ id }) => id === this.opening) ?? tabs[0])?.id;
+    if (first && first !== "videos") this.activate(first, place, true);
+  }
+
+  /** A tab that refuses leaves the present one as it stands. `isPassing`: the student hasn't tapped it. */
+  private activate(tab: TabName, place: SubskillPlace, isPassing = false): void {
+    const select = () => this.showSelectedItem(tab, place);
+    if (tab === "videos") {
+      markTab(tab);
+      CONTROLLER.loadView("Course", place.courseid);
+    } else if (tab === "ebooks") {
+      onEbookClick(place, select, isPassing ? "list" : undefined);
+    } else if (tab === "quiz_tab") {
+      onQuizClick(place, select);
+    } else if (tab === "test_tab" || Platform.getNetworkState()) {
+      select();
+      CONTROLLER.loadView(SCREENS[tab]);
+    } else {
+      alert(INTERNET_ERROR);
+    }
+  }
+
+  /** Marks the tab and gives it an empty panel, without what the screen before has bound there. */
+  private showSelectedItem(tab: TabName, place: SubskillPlace): void {
+    lastTab = tab;
+    markTab(tab);
+    Object.assign(CONTROLLER, { activeView: this, activeViewName: "Course" });
+    const panel = document.createElement("div");
+    byId("chapter_content_wrapper")?.remove();
+    panel.id = "chapter_content_wrapper";
+    panel.role = "tabpanel";
+    panel.setAttribute("aria-labelledby", tab);
+    byId("selection_wrapper")?.after(panel);
+    if (switches.COURSEVIEW_SWIPE_DISABLE !== "false") return;
+    whenSwiped(panel, (to) => {
+      const next = neighbourTab<TabName>(to);
+      if (next) this.activate(next, place, true);
+    });
+  }
+}
+
+const SCREENS = {
+  test_tab: "SupportDocsList",
+  task_tab: "ListTask",
+  assignment_tab: "Assignment",
+  forum: "ForumTopics",
+} as const;
+
+/** Asked while the screen that is being left is still the active one. */
+function openingTab(): TabName {
+  const from = CONTROLLER.activeViewName;
+  if (state.TASK_MODE === "true") return Platform.getNetworkState() ? "task_tab" : "videos";
+  if (CONTROLLER.getVariable("isSupportDocs") === "true") return "test_tab";
+  if (lastTab === "quiz_tab" && (from === "Practicequiz" || from === "Certificatequiz")) return lastTab;
+  return lastTab === "ebooks" && from === "BookItem" ? lastTab : "videos";
+}
