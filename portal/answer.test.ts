@@ -192,7 +192,7 @@ test("each student's phone gets the content of the own groups, all of it linked"
   const first = contentOf("9001", "student@school.test");
   const second = contentOf("9002", "second@school.test");
   const skills = ({ records }: UserContent) => records.filter(({ type }) => type === "skill").map(({ id }) => id);
-  expect(skills(first)).toEqual(["71", "72", "73", "140002"]);
+  expect(skills(first)).toEqual(["71", "180001", "72", "73", "140002"]);
   expect(skills(second)).toEqual(["72"]);
 
   for (const { records, links } of [first, second]) {

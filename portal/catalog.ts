@@ -106,7 +106,7 @@ export function createCatalog(school: School): Catalog {
   };
 
   function deliverItem(item: Workout, at: number): Delivered {
-    const { captions, breaks, index: _sections, renditions: _renditions, ...record } = item;
+    const { captions, breaks, index: _sections, renditions: _renditions, series: _series, ...record } = item;
     const holders = up(item.nid, "subskill");
     return {
       ...record,
@@ -166,7 +166,7 @@ function picture(nid: string, path: string): Record<string, string> {
 
 /** `url` is the file's path without the portal, `resourceurl` its full address; the app makes local paths from both. */
 function address(item: Workout): Record<string, string> {
-  if (item.source === "Link" || item.type === "Assessment" || !item.url) return { url: item.url };
+  if (item.source === "Link" || item.type === "Assessment" || item.series || !item.url) return { url: item.url };
   const file = filePath(item);
   return { url: (FILES + file).slice(1), resourceurl: `${FILES}${file}?nid=${item.nid}` };
 }
@@ -201,7 +201,7 @@ function upwards(school: School): Map<string, Parents> {
   const modules = new Map(school.modules.map((module) => [module.nid, module]));
   const subskills = new Map(school.subskills.map((subskill) => [subskill.nid, subskill]));
   const assessments = new Map(
-    school.workouts.filter(({ type }) => type === "Assessment").map(({ nid, url }) => [nid, url]),
+    school.workouts.map(({ nid, type, url, series = [] }) => [nid, type === "Assessment" ? [url] : series]),
   );
   for (const skill of school.skills) {
     for (const subskillId of skill.subskill) {
@@ -214,8 +214,7 @@ function upwards(school: School): Map<string, Parents> {
         const module = modules.get(moduleId);
         for (const nid of [...(module?.workout ?? []), ...(module?.supportdocs ?? [])]) {
           hang(nid, { ...path, module: moduleId });
-          const activity = assessments.get(nid);
-          if (activity) hang(activity, { ...path, module: moduleId });
+          for (const activity of assessments.get(nid) ?? []) hang(activity, { ...path, module: moduleId });
         }
       }
     }

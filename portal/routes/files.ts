@@ -15,6 +15,7 @@ import {
   withAddresses,
 } from "../route";
 import type { Workout } from "../school/types";
+import { collectionState } from "./collections";
 import { reaches } from "./content";
 import { PAGE_STYLES } from "./pages";
 
@@ -42,8 +43,8 @@ const RENDITIONS: Record<Rendition, { bandwidth: number; size: string }> = {
   "720": { bandwidth: 2_200_000, size: "1280x720" },
 };
 
-/** Files that open only within a session; the rest is pictures, captions and pages. */
-const GUARDED = /\.(mp4|mpegts|pdf)\W*$/i;
+/** Files that open only within a session; the rest is pictures, captions, pages and leaflets. */
+const GUARDED = /(?<!-leaflet)\.(mp4|mpegts|pdf)\W*$/i;
 
 /** A file of the school by its own address. */
 export function schoolFile(call: Call): PortalReply {
@@ -68,6 +69,7 @@ function downloadWorkout(call: SignedInCall): PortalReply {
   const item = portal.catalog.workout(nid);
   if (!item && !portal.catalog.activity(nid)) return status(404);
   if (!isSubscribed(call, nid)) return status(401);
+  if (item?.series) return json([collectionState(call, item)]);
   if (query("redirect") !== "true") return json([{ videourl: item ? addresses(call, item) : {} }]);
   if (item?.type === "HTML5" || item?.type === "html") return downloadPage(call, item);
   if (!item || item.source === "Link" || item.type === "Assessment") return status(404);

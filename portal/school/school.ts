@@ -11,6 +11,7 @@ import { series } from "./series";
 import { shapes } from "./shapes";
 import { tasks } from "./tasks";
 import type { BatchSchedule, School, Skill } from "./types";
+import { withWorkshop, workshop, workshopSkill } from "./workshop";
 
 const skill = (
   nid: string,
@@ -51,7 +52,7 @@ export function school(now: number): School {
   const maths = [...shapes, ...numbers, ...data];
   const { collections, tests } = series(day);
   const common = [...contests(day), brainTeasers];
-  const lessons = [...maths, ...science, ...common, freePractice];
+  const lessons = [...maths, ...science, ...common, ...workshop, freePractice];
   return {
     groups,
     languages: [
@@ -62,6 +63,7 @@ export function school(now: number): School {
       skill("71", "171", "Maths", "maths", "Shapes, numbers and data", maths),
       skill("72", "172", "Science", "science", "Our planet and what lives on it", science),
       skill("73", "173", "Contests", "olympiad", "Olympiads and games", common),
+      workshopSkill,
       skill("140002", "140003", "Practice", "quiz", "Free workouts for in between", [freePractice]),
     ],
     subskills: lessons.map((lesson) => lesson.subskill),
@@ -112,6 +114,6 @@ export function school(now: number): School {
         points: "400",
       },
     ],
-    users: users(day),
+    users: withWorkshop(users(day)),
   };
 }

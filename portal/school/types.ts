@@ -76,6 +76,8 @@ export interface Subskill {
   price?: "free";
   /** Ids of the content groups that it belongs to. */
   group: string[];
+  /** Ids of the languages that it can be learned in. */
+  language?: string[];
   module: string[];
   book: string[];
   activity: string[];
@@ -96,7 +98,7 @@ export interface Workout {
   nid: string;
   title: string;
   description: string;
-  type: "Video" | "Document" | "Assessment" | "HTML5" | "html";
+  type: "Video" | "Document" | "Assessment" | "Test Collection" | "HTML5" | "html";
   source: "Upload" | "Link";
   /** "mp4", "pdf", "html"; "" for an assessment. */
   filetype: string;
@@ -109,6 +111,9 @@ export interface Workout {
    * "/sites/default/files/html5conversion/", needs no other file than "/pages.css", and can be downloaded.
    */
   url: string;
+  /** A collection of tests: the ids of its activities in order, and the attempts that it allows. */
+  series?: string[];
+  series_attempts?: string;
   /** A video's renditions; all three when absent. */
   renditions?: ("240" | "480" | "720")[];
   /** Version of the file: a number as text that changes with it. */

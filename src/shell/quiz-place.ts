@@ -1,5 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
+import { OBJECT_TEST_COLLECTION } from "../edition/words";
+import type { Id } from "../host/contract";
 
 /** What holds a quiz: the page, or the dialog of a video's break. Both have a content and a footer of the same ids. */
 function frame(): string {
@@ -31,4 +33,11 @@ export function isOfSeries(): boolean {
 /** The report stands in the list of a sub-skill's results. */
 export function isInDashboard(): boolean {
   return CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz";
+}
+
+/** The number of this attempt and of those allowed. In a collection of tests they count over all of its tests. */
+export function attemptNumbers(quiz: { attempts?: number; takes?: Id }): { current: number; allowed?: Id } {
+  return CONTROLLER.getVariable("content_type") === OBJECT_TEST_COLLECTION
+    ? { current: state.TEST_COLLECTION_USER_ATTEMPTS + 1, allowed: state.TEST_COLLECTION_MAX_ATTEMPTS }
+    : { current: (quiz.attempts ?? 0) + 1, allowed: quiz.takes };
 }

@@ -166,4 +166,11 @@ ${drawing(
 )}
 <p>Out of these a plant makes sugar. What is left over is fresh oxygen, the part of the air that we need to breathe.</p>`,
   ),
+  "workshop-leaflet": reading(
+    "The workshop",
+    "Build things with maths",
+    `<p>Here you take maths into your own hands. You plan, you measure, you build, and then you find out whether it holds.</p>
+${drawing(450, 150, path("M15 130 H435 L365 20 H85 Z M85 20 L155 130 L225 20 L295 130 L365 20", { ...pen, fill: "none" }))}
+<h2>What you need</h2><ul><li>a pencil, a ruler and a protractor</li><li>straws, tape and scissors</li><li>about an hour for each project</li></ul>`,
+  ),
 };

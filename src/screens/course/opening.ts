@@ -1,10 +1,9 @@
-import { edition } from "../../edition/edition";
-import { renderTestCollection } from "../../shell/test-collection";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { withProgress } from "../../core/progress";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR, RESOURCE_ERROR } from "../../edition/messages";
 import {
   OBJECT_BOOK,
@@ -22,6 +21,7 @@ import { showDownloadDialog } from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { isVideoViewable } from "../../shell/sequence";
+import { renderTestCollection } from "../../shell/test-collection";
 
 /** A sub-skill, and the skill and group in which it was chosen. */
 export interface SubskillPlace {
@@ -47,7 +47,11 @@ export async function openWorkout(place: WorkoutPlace): Promise<void> {
 /** Notes that the student has chosen the workout. False after telling that it isn't its turn or its day. */
 export function passesGates(place: WorkoutPlace): boolean {
   // What a notification has opened before is over.
-  CONTROLLER.setVariables({ activechapterid: place.chapterid, activeresourceid: place.resourceid, notificationType: "" });
+  CONTROLLER.setVariables({
+    activechapterid: place.chapterid,
+    activeresourceid: place.resourceid,
+    notificationType: "",
+  });
   return isVideoViewable(place) !== false && isScheduled(place);
 }
 

@@ -1,9 +1,9 @@
-import type { SeenItem } from "../../widgets/workout-row";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { viewedItems } from "../../services/files/history";
+import type { SeenItem } from "../../widgets/workout-row";
 import { type CourseModule, withSeenState } from "./workouts";
 
 /** One step of the path. */

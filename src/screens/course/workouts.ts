@@ -1,4 +1,3 @@
-import type { Seen, SeenItem } from "../../widgets/workout-row";
 import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
 import type { ModuleRecord, WorkoutRecord } from "../../core/records";
@@ -10,6 +9,7 @@ import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { viewedItems } from "../../services/files/history";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { workoutsOf } from "../../shell/sequence";
+import type { Seen, SeenItem } from "../../widgets/workout-row";
 
 export type CourseModule = Omit<ModuleRecord, "workout"> & { workout: SeenItem[] };
 
@@ -26,7 +26,8 @@ export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseConten
   const batch = switches.GET_VVH_BY_USER_GROUPS === "true" ? CONTROLLER.getVariable("activebatchid") : "";
   const history = viewedItems(courseid, "course", OBJECT_VIDEO, batch);
   // What was seen in one module counts in another once that one has been begun too.
-  const historyOf = (chapterid: Id) => (viewedItems(chapterid, "chapter", OBJECT_VIDEO, batch).length > 0 ? history : []);
+  const historyOf = (chapterid: Id) =>
+    viewedItems(chapterid, "chapter", OBJECT_VIDEO, batch).length > 0 ? history : [];
   const filled = (getChaptersForCourse(courseid)?.module ?? [])
     .map((module) => ({ ...module, workout: withSeenState(workoutsOf(module.nid), historyOf(module.nid)) }))
     .filter(({ workout }) => workout.length > 0);

@@ -4,7 +4,7 @@ import { openDialog, removeDialog } from "../../core/dialogs";
 import { byId, hide, whenChosen } from "../../core/dom";
 import { renderMarkup } from "../../core/templates";
 import type { LanguageOption } from "../../services/quiz/records";
-import { quizArea } from "../../shell/quiz-place";
+import { attemptNumbers, quizArea } from "../../shell/quiz-place";
 import type { QuizView } from "./quiz-view";
 
 interface Instructions {
@@ -71,10 +71,11 @@ export function getActiveLangInstructions(screen: QuizView, lang = ""): Instruct
 }
 
 export function replaceInstructionPlaceholders({ allQuestions }: QuizView, instruction: string): string {
-  const { attempts = 0, takes, time_limit, pass_rate, question_count } = allQuestions;
+  const { time_limit, pass_rate, question_count } = allQuestions;
+  const { current, allowed } = attemptNumbers(allQuestions);
   const values = {
-    "@user_attempt": attempts + 1,
-    "@max_attempt": takes,
+    "@user_attempt": current,
+    "@max_attempt": allowed,
     "@test_time": Math.round(Number(time_limit ?? 0) / 60),
     "@pass_marks": pass_rate,
     "@total_question": question_count,

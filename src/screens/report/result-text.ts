@@ -6,6 +6,7 @@ import { ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT, USER_INFO } from "../../edition
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { getUserInfoOffline } from "../../services/user/profile";
+import { attemptNumbers } from "../../shell/quiz-place";
 import type { ReportCounts } from "./counts";
 
 /** Stands in a result text that leaves marks and percentage to the report. */
@@ -32,8 +33,8 @@ export function replaceParamsinTemplate(
   const showsScore = text.includes(SCORE_WIDGET);
   const filled = guarded("replaceParamsinTemplate", () => {
     const values: [name: string, value: unknown][] = [
-      ["@user_attempt", (quiz.attempts ?? 0) + 1],
-      ["@max_attempt", quiz.takes],
+      ["@user_attempt", attemptNumbers(quiz).current],
+      ["@max_attempt", attemptNumbers(quiz).allowed],
       ["@percentage_score", counts.perc],
       ["@pass_rate", quiz.pass_rate],
       ["@score", counts.user_correct],

@@ -2,6 +2,7 @@ import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGetInBackground } from "../../core/portal";
 import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
 import { OBJECT_VIDEO } from "../../edition/words";
 import type { Id, VideoViewHistoryRecord, ViewedItem } from "../../host/contract";
 import { getContentGroup } from "../catalog/groups";
@@ -42,8 +43,17 @@ export function addOrUpdateVideoViewHistory(vvhdata: string, resourceData?: { gr
 }
 
 /** What the user has seen of the items stored as `type` below a skill, sub-skill or module, the last one seen last. */
-export function viewedItems(nid: Id, level: "subject" | "course" | "chapter", type: string): ViewedItem[] {
-  return JSON.parse(Platform.getVideoViewHistoryByType(state.OBJECT_USER_ID, "", nid, level, type)).videoviewed;
+export function viewedItems(
+  nid: Id,
+  level: "subject" | "course" | "chapter",
+  type: string,
+  groupid: Id = "",
+): ViewedItem[] {
+  const asked = [state.OBJECT_USER_ID, groupid, nid, level] as const;
+  // Older phones, and other forms of the history, know no types.
+  if (edition.PLATFORM_VERSION < 4) return JSON.parse(Platform.getVideoViewHistory(...asked)).videoviewed;
+  const kind = edition.VIDEOVIEW_HISTORY_VERSION === "1.0" ? ([type] as const) : ([] as const);
+  return JSON.parse(Platform.getVideoViewHistoryByType(...asked, ...kind)).videoviewed;
 }
 
 /** Whether the user has once seen a workout of this module to its end. */
