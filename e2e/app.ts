@@ -27,6 +27,35 @@ export class App {
     await this.find("#signin_submit").click();
   }
 
+  /** Puts a finger on the middle of an element and moves it so many pixels. */
+  async drag(element: Locator, right: number, down: number): Promise<void> {
+    await element.scrollIntoViewIfNeeded();
+    const box = await element.boundingBox();
+    if (!box) throw new Error("nothing to drag");
+    const browser = await this.page.context().newCDPSession(this.page);
+    const at = (share: number) => [
+      { x: box.x + box.width / 2 + right * share, y: box.y + box.height / 2 + down * share },
+    ];
+    await browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: at(0) });
+    for (const share of [0.25, 0.5, 0.75, 1]) {
+      await browser.send("Input.dispatchTouchEvent", { type: "touchMove", touchPoints: at(share) });
+    }
+    // The finger rests before it lifts: the browser would swallow the first tap after a fling.
+    await this.page.waitForTimeout(150);
+    await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+    await browser.detach();
+  }
+
+  /** Drags the items of a sequence to the top, the last one first. */
+  async putInOrder(items: string[]): Promise<void> {
+    const rows = this.find("#sortable > li");
+    for (const item of items.toReversed()) {
+      const place = (await rows.allInnerTexts()).indexOf(item);
+      await this.drag(rows.nth(place), 0, -64 * place);
+      await base.expect(rows.first()).toHaveText(item);
+    }
+  }
+
   /** Takes the network away, once the phone can do without it. */
   async goOffline(): Promise<void> {
     await this.page.waitForFunction(() => navigator.serviceWorker.controller);

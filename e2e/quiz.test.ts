@@ -15,6 +15,23 @@ async function openQuiz(app: App, title: string): Promise<void> {
   }, title);
 }
 
+async function download(app: App, quiz: string): Promise<void> {
+  const isDownloaded = () =>
+    app.run((window, wanted) => {
+      const { activity } = JSON.parse(window.Platform.getObjectsOfType("activity"));
+      const { nid, changed } = activity.find(({ title }: { title: string }) => title === wanted);
+      const { filestatus } = JSON.parse(window.Platform.isContentAvailable(nid, changed, 480, "hybrid", "activity"));
+      if (filestatus === "Not Available") {
+        const serverurl = `${window.Platform.getPortalDomain()}/api/downloadactivity?quizid=${nid}&auth=true`;
+        const localurl = `video/${nid}/${nid}_${changed}.zip`;
+        const request = { objectid: nid, objecttype: "resource", type: "content", youtubeid: changed, message: "" };
+        window.Platform.downloadFile(JSON.stringify({ ...request, serverurl, localurl }));
+      }
+      return filestatus === "Available";
+    }, quiz);
+  await expect.poll(isDownloaded).toBe(true);
+}
+
 const choice = (app: App, text: string): Locator => app.find(".choice").filter({ hasText: text });
 
 test("a practice quiz goes on after a restart and ends in its report", async ({ page, app }) => {
@@ -39,21 +56,7 @@ test("a practice quiz goes on after a restart and ends in its report", async ({ 
 });
 
 test("a downloaded quiz is taken without a network and reaches the portal afterwards", async ({ context, app }) => {
-  const isDownloaded = () =>
-    app.run((window) => {
-      const { activity } = JSON.parse(window.Platform.getObjectsOfType("activity"));
-      const { nid, changed } = activity.find(({ title }: { title: string }) => title === "Name the fraction");
-      const { filestatus } = JSON.parse(window.Platform.isContentAvailable(nid, changed, 480, "hybrid", "activity"));
-      if (filestatus === "Not Available") {
-        const serverurl = `${window.Platform.getPortalDomain()}/api/downloadactivity?quizid=${nid}&auth=true`;
-        const localurl = `video/${nid}/${nid}_${changed}.zip`;
-        const request = { objectid: nid, objecttype: "resource", type: "content", youtubeid: changed, message: "" };
-        window.Platform.downloadFile(JSON.stringify({ ...request, serverurl, localurl }));
-      }
-      return filestatus === "Available";
-    });
-  await expect.poll(isDownloaded).toBe(true);
-
+  await download(app, "Name the fraction");
   await app.goOffline();
   await openQuiz(app, "Name the fraction");
   await app.find("#quiz_instructions .buttons button").click();
@@ -100,4 +103,56 @@ test("a wrong answer brings a hint and a video that explains it, above the quiz"
   await expect(video).toHaveCount(0);
   await expect(app.find(".question_title")).toHaveText("Q 2/3");
   await expect(choice(app, "Obtuse")).toHaveClass(/wrongAnswer/);
+});
+
+test("a downloaded quiz of every kind is answered by finger on a small phone, without a network", async ({
+  page,
+  app,
+}) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await download(app, "Match, sort and write");
+  // The phone's own sync may be on its way when the network goes.
+  app.expectedError = /ERR_FAILED|ERR_INTERNET_DISCONNECTED/;
+  await app.goOffline();
+  await openQuiz(app, "Match, sort and write");
+  await app.find("#selectedQuizLang").selectOption("English");
+  await app.find("#quiz_instructions .buttons button").click();
+  const field = app.find("#edit-tries");
+  const tick = async (...boxes: number[]) => {
+    for (const box of boxes) await app.find(".question label:has(input)").nth(box).tap();
+  };
+  const answers = [
+    async () => {
+      for (const [row, size] of ["90°", "180°", "360°"].entries()) {
+        await app.find(".user_option").nth(row).tap();
+        await app.find(".match_options:visible").getByText(size).tap();
+      }
+    },
+    async () => {
+      await app.drag(app.find(".slide").first(), -150, 0);
+      await app.putInOrder(["One eighth", "One quarter", "One half", "Three quarters"]);
+    },
+    () => tick(0, 2, 3, 7),
+    async () => {
+      await tick(0, 1, 3, 5, 7, 8);
+      await app.drag(app.find(".matrix_table"), -150, 0);
+    },
+    () => field.fill("IX"),
+    () => field.fill("Hexagon"),
+    () => field.selectOption("07"),
+    () => field.selectOption("Triangle"),
+    () => tick(4, 17),
+    async () => {
+      for (const key of "-5.5") await app.find(".keypad").getByText(key, { exact: true }).tap();
+    },
+    () => field.fill("A door"),
+    () => field.fill("Nothing would be left for the third angle."),
+  ];
+  for (const [place, answer] of answers.entries()) {
+    await expect(app.find(".question_title")).toHaveText(`Q ${place + 1}/12`);
+    await answer();
+    await expect(app.find(".question_title")).toHaveText(`Q ${place + 1}/12`);
+    await app.find("#flipQuestion").click();
+  }
+  await expect(app.find("#quiz_wrapper")).toContainText("You got 19 of 22 marks.");
 });
