@@ -35,7 +35,7 @@ export function getServerClientOffset(callback: (offset: number | string) => voi
     {},
     (answer) => {
       const time = Number(answer.data?.[0]?.time) * 1000;
-      const known = answer.status === 200 && Number.isFinite(time);
+      const known = answer.status === 200 && Number.isFinite(time) && time > 0;
       const offset = known ? Math.round(ntp(sent, time, time, Date.now()).offset) : ERROR_MESSAGE;
       const callers = waiting;
       waiting = [];

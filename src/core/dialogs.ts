@@ -5,6 +5,8 @@ export interface DialogButton {
   text: string;
   /** The lesser of two choices. */
   quiet?: boolean;
+  /** It destroys something. */
+  danger?: boolean;
   /** Runs after the dialog has gone. */
   run?: () => void;
   /** The dialog stays open; `run` runs at once. */
@@ -64,9 +66,9 @@ export function openDialog(options: DialogOptions): HTMLDialogElement {
 function buttonRow(dialog: HTMLElement, buttons: DialogButton[]): HTMLElement {
   const row = document.createElement("div");
   row.className = "buttons";
-  for (const { text, quiet, run, stays } of buttons) {
+  for (const { text, quiet, danger, run, stays } of buttons) {
     const button = document.createElement("button");
-    button.className = quiet ? "button quiet" : "button";
+    button.className = danger ? "button danger" : quiet ? "button quiet" : "button";
     button.textContent = text;
     button.addEventListener("click", () => {
       if (!stays) removeDialog(dialog);

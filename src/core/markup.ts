@@ -27,6 +27,11 @@ export function cleanStrictly(text: unknown): string {
   });
 }
 
+/** Plain text as markup that reads the same. */
+export function escaped(text: string): string {
+  return text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
+}
+
 DOMPurify.addHook("afterSanitizeAttributes", (element) => {
   if (element.getAttribute("target") === "_blank") element.setAttribute("rel", "noopener noreferrer");
   if (element.localName === "iframe" && !webAddress(element.getAttribute("src"))) element.removeAttribute("src");

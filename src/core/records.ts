@@ -251,6 +251,7 @@ export interface StoreRecords {
   workout: WorkoutRecord;
   supportdocs: WorkoutRecord;
   book: BookRecord;
+  content: BookRecord;
   activity: ActivityRecord;
   /** What a teacher has given for an attempt, under the attempt's id. */
   review: { points?: number | string | null };

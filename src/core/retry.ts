@@ -11,16 +11,18 @@ const ATTEMPTS = 101;
  * the user has given up.
  */
 export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined> {
+  console.log(`retrying for url - ${url}`);
   try {
     do {
       for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
         await new Promise((over) => setTimeout(over, PAUSE));
         const answer = readReply<T>(Platform.makeHttpGetCall(url));
+        console.log(answer.status);
         if (answer.status === 200) return answer;
       }
     } while (await wantsToGoOn());
   } catch (failure) {
-    logFailure(`retry of ${url}`, failure);
+    logFailure(`retry failed for url - ${url}`, failure);
   }
   return undefined;
 }

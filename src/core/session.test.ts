@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
-import { phone } from "../../test/phone";
+import { message, press } from "../../test/page";
+import { answer, phone } from "../../test/phone";
 import { readRecord, saveRecord } from "../../test/records";
+import { loadSigninPage } from "../shell/signout";
 import { handleBackClick } from "./back";
 import { CONTROLLER } from "./controller";
 import { openPage } from "./pages";
 import type { UserRecord } from "./records";
-import { listenForLogout, onAccessDenied, onScreenLocked } from "./session";
+import { listenForLogout, onAccessDenied, onScreenLocked, resetDevice } from "./session";
 import { state } from "./state";
 import { View } from "./view";
 
@@ -46,6 +48,26 @@ test("only the portal's own pages can end the session from a frame", () => {
   expect(isMarked()).toBe(false);
   send("http://school.test", "logout");
   expect(isMarked()).toBe(true);
+
+  loadSigninPage();
+  send("http://school.test", "logout");
+  expect(Platform.getObjectProperty("currentuser", 1, "content")).toBe("");
+});
+
+test("a reset hands over what is unsent, and asks before it loses any", async () => {
+  Platform.setUserID("5");
+  saveRecord("quiz_result", "temp_quiz_1", { result_id: "temp_quiz_1", nid: "1", uid: "5", is_evaluated: 1 });
+  answer("/api/phone/sync", "", 500);
+  resetDevice();
+  await vi.waitFor(() => expect(message()).toContain("could not be sent"));
+  press("Cancel");
+  expect(readRecord("quiz_result", "temp_quiz_1")).toBeDefined();
+
+  answer("/api/phone/sync", { quizResults: { temp_quiz_1: "9" }, contests: {} });
+  resetDevice();
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
+  expect(phone.requests.filter(({ body }) => body.includes("temp_quiz_1"))).toHaveLength(2);
+  expect(Platform.getObjectsOfType("quiz_result")).toBe("");
 });
 
 test("locking the phone ends a teacher's review and nothing else", () => {

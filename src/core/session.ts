@@ -44,6 +44,8 @@ export function leaveScreen(): void {
   // A quiz may stand in a dialog above a video: with the dialog gone the video is the screen to leave.
   closeDialog(true);
   CONTROLLER.activeView?.leave();
+  // The next quiz is not the workout that was left.
+  state.QUIZ_RESOURCE_PARAMS = "";
 }
 
 /** Whoever signs out must not be signed in again by what an outside sign-in has left on the device. */

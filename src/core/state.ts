@@ -80,6 +80,8 @@ export class State {
 
   /** Skill id to its sub-skills' ids in order; holds only the skill whose screen was shown last. */
   ALL_COURSES: Record<string, string[]> = {};
+  /** Ids of the sub-skills that were listed last, in order, subscribed or not. */
+  COURSES_MAP: string[] = [];
   /** How many skills the list of skills has shown; undefined before it was shown. */
   CATEGORY_COUNT?: number;
   /** The student may skip ahead in the video on screen. */

@@ -6,7 +6,7 @@ import { all } from "./dom";
 import { sameId } from "./ids";
 import { webAddress } from "./links";
 import { sortByRank } from "./lists";
-import { logFailure } from "./log";
+import { guarded, logFailure } from "./log";
 import { cleanMarkup, cleanStrictly } from "./markup";
 
 /** Takes a template that the build has compiled. Templates call each other by the same names. */
@@ -39,8 +39,11 @@ export function renderTemplate(templatename: string, context: unknown, wrapper: 
   }
 }
 
-export function registerHelper(name: string, helper: Handlebars.HelperDelegate): void {
-  Handlebars.registerHelper(name, helper);
+/** A helper that fails writes `instead`, and the template goes on. */
+export function registerHelper(name: string, helper: Handlebars.HelperDelegate, instead = ""): void {
+  Handlebars.registerHelper(name, function (this: unknown, ...values) {
+    return guarded(name, () => helper.apply(this, values)) ?? instead;
+  });
 }
 
 registerHelper("clean", (text: unknown) => new Handlebars.SafeString(cleanMarkup(text)));
@@ -54,7 +57,7 @@ registerHelper("sortByRank", (items?: { rank?: string }[]) => items && sortByRan
 /** `<img src="{{picture address}}">` and `<i class="icon {{iconclass address}}">`. */
 registerHelper("picture", (address: string) => picture(address));
 registerHelper("iconclass", (address: string) => iconclass(address));
-registerHelper("convertToMinutes", (duration: number | string) => convertToMinutes(duration));
+registerHelper("convertToMinutes", (duration: number | string) => convertToMinutes(duration), "0:0:0");
 registerHelper("extractparam", (key: string) => getUrlVars(window.location.href, key));
 registerHelper("extractDescription", (text: string) => (text.length < 50 ? text : `${text.slice(0, 50)}..`));
 registerHelper("mapSubjectTitle", (text: string) => text.toUpperCase());

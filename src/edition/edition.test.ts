@@ -5,11 +5,7 @@ import * as messages from "./messages";
 import { iconclass, picture } from "./pictures";
 
 test("texts that callers tell apart differ, and none reads as success", () => {
-  const alike = [
-    "DOWNLOAD_NOTIFICATION_MESSAGE",
-    "NO_INTERNET_AND_FILE_NOT_AVAILABLE",
-    "TEST_COLLECTION_ATTEMPTS_CROSSED",
-  ];
+  const alike = ["NO_INTERNET_AND_FILE_NOT_AVAILABLE", "TEST_COLLECTION_ATTEMPTS_CROSSED"];
   const texts = Object.entries(messages).filter(([name]) => !alike.includes(name));
   const seen = new Map<string, string>();
   for (const [name, text] of texts) {

@@ -23,6 +23,8 @@ class Edition {
   NOTIF_COUNT_DISPLAY_ELEMENT?: string;
   /** Skill id to the colour of its screens. */
   SUBJECT_COLORS_MAP?: Record<string, string>;
+  /** The phone's text when a file is complete: "" for none; when absent, one with the item's title. */
+  DOWNLOAD_NOTIFICATION_MESSAGE?: string = "";
   PLAYBACK_RATES?: number[];
 
   /** Colour of the tapped row in the generic home page's menu. */

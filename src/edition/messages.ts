@@ -187,8 +187,7 @@ export const FILE_NOT_AVALABLE_FOR_DOWNLOAD = `This ${OBJECT_VIDEO} is not avail
 export const Download_InProgress = "File added for downloading";
 export const VIDEO_DOWNLOAD_INPROGRESS = "Video added for downloading";
 export const Quiz_Download_InProgress = `${OBJECT_QUIZ} added for downloading.`;
-/** The phone's text when a file is complete; "" for none. */
-export const DOWNLOAD_NOTIFICATION_MESSAGE = "";
+export const FILE_NOT_AVAILABLE_TO_VIEW = "File is not available to view the content.";
 
 // Quizzes and games
 

@@ -9,6 +9,7 @@ import { VIEWCONFIG } from "./views";
 /** The screens that the generic edition adds, and those that it has in place of the shipped ones. */
 const GENERIC_VIEWS = {
   // Account
+  InfoList: async () => (await import("../screens/account/platform-info-list-view")).PlatformInfoListView,
   // Home and its lists
   HomePage: async () => (await import("../screens/home/generic/home-page-view")).HomePageView,
   // Progress and practice

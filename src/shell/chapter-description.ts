@@ -3,11 +3,14 @@ import { cleanMarkup } from "../core/markup";
 
 /** Shows what a module is about, over the whole window. */
 export function showChapterDescription(desc: string): void {
-  openDialog({
-    id: "chapter_description",
-    className: "full",
-    content: cleanMarkup(desc),
-    buttons: [{ text: "Ok" }],
-    closable: true,
-  });
+  showText("chapter_description", desc);
+}
+
+/** Shows a text that several questions belong to, over the whole window. */
+export function showSection(section: string): void {
+  showText("section_dialog", section);
+}
+
+function showText(id: string, text: string): void {
+  openDialog({ id, className: "full", content: cleanMarkup(text), buttons: [{ text: "Ok" }], closable: true });
 }

@@ -20,12 +20,12 @@ import { showDownloadProgressForCategory, showDownloadProgressForCourse } from "
 import { getFilePauseState, rowOf, showDownloadMessage, showInProgressMessage } from "../services/files/display";
 import { downloadItem, type ItemPlace } from "../services/files/downloads";
 
-/** Every dialog ends with a way out. Back closes it too and stays on the screen. */
+/** The first choice leads. Every dialog ends with a way out. Back closes it too and stays on the screen. */
 function ask(text: string, buttons: DialogButton[]): void {
   openDialog({
     id: "download_dialog",
     content: cleanStrictly(text),
-    buttons: [...buttons, { text: "Cancel", quiet: true }],
+    buttons: [...buttons.map((button, at) => ({ ...button, quiet: at > 0 })), { text: "Cancel", quiet: true }],
     closable: true,
   });
 }
@@ -102,6 +102,7 @@ export function reDownloadAndDeleteDialog(text: string, item: DownloadItem, plac
     },
     {
       text: "Delete",
+      danger: true,
       run() {
         Platform.deleteFileFromInternalMemory(file.nid);
         showDownloadMessage(rowOf(item));
@@ -126,14 +127,16 @@ export function showDownloadActionDialog(item: DownloadItem, resnid = item.conte
     showInProgressMessage(row);
   };
   const cancel = () => {
-    Platform.cancelDownloads(nid);
+    // It may have arrived while the dialog was open.
+    if (Platform.isFileAddedForDownload(nid)) Platform.cancelDownloads(nid);
+    else Platform.deleteFileFromInternalMemory(nid);
     done("deleted");
     showDownloadMessage(rowOf(row));
   };
   const isRunning = getFilePauseState(nid) === false;
   ask(`Downloading ${type === "Video" ? "video" : "File"}.<br/>What do you want to do?`, [
     isRunning ? { text: "Pause", run: pause } : { text: "Resume", run: resume },
-    { text: "Delete", run: cancel },
+    { text: "Delete", danger: true, run: cancel },
   ]);
 }
 

@@ -68,6 +68,7 @@ describe("order of learning", () => {
   test("a sub-skill may ask for others first, where the edition wants it", () => {
     store("0", "0", "0");
     saveRecord("subskill", "22", { nid: "22", learning_flow: "0", enforce: "1", recommended_courses: ["21"] });
+    saveRecord("module", "31", { nid: "31" });
     expect(opens("31", "41")).toBe(true);
     switches.RECOMMENDED_COURSES = true;
     expect(opens("31", "41")).toBe(false);

@@ -34,6 +34,10 @@ function shortTitle({ title, display_name }: GroupRecord): string {
     if (first && second) return title.toLowerCase().includes(first.toLowerCase()) ? first : second;
     if (display_name) return display_name;
   }
+  return firstTwoWords(title);
+}
+
+export function firstTwoWords(title: string): string {
   return title.trim().split(/\s+/).slice(0, 2).join(" ");
 }
 

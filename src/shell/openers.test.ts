@@ -157,3 +157,41 @@ test("an invitation leaves no indicator over an app without challenges", () => {
   expect(onLaunchAppByURL("http://school.test/challenge_invite?id=8&challengeId=70")).toBe(false);
   expect(phone.shown.progress).toBeUndefined();
 });
+
+const notify = (action_type: string, action_data: Record<string, string>): Promise<void> => {
+  handleAndroidNotificationClick({ c_type: "action", action_type, action_data });
+  return settled();
+};
+
+test("a notified quiz is not the workout that was left, and a lost session doesn't lead home", async () => {
+  state.QUIZ_RESOURCE_PARAMS = { resourceid: "41", courseid: "21", catid: "1", chapterid: "31", groupid: "", type: "" };
+  await notify("quiz", { quiz: "70" });
+  expect(state.QUIZ_RESOURCE_PARAMS).toBe("");
+
+  Object.assign(CONTROLLER, { activeView: undefined });
+  opened.length = 0;
+  answer("/api/downloadworkout", "", 403);
+  await notify("video", { category: "901", course: "21", video: "41" });
+  expect(opened).toEqual([]);
+});
+
+test.each([
+  [
+    "Please insert SD card 2 to view this.",
+    "SD2",
+    () => notify("video", { category: "901", course: "21", video: "41" }),
+  ],
+  ["Please insert SD card 2 to view this.", "SD2", () => notify("course", { courseid: "21", cat_id: "1" })],
+  ["Please insert SD card 2 to view this.", "SD2", () => callQuizListView("?sid=21&cat_id=901")],
+  ["File is not available to view the content.", "", () => notify("quiz", { quiz: "70", courseid: "21" })],
+  ["File is not available to view the content.", "", () => callEbookView("?sid=21&doc_id=60")],
+])("a phone that lives on cards says: %s", async (text, sdcard, open) => {
+  state.USER_PRODUCT_TYPE = "offline";
+  const table = JSON.stringify({ product: { maths: [{ nid: "21", sdcard }] } });
+  vi.spyOn(Platform, "getDataFromExternalFileSystem").mockImplementation((name) =>
+    name === "product.toc" ? table : "",
+  );
+  await open();
+  await settled();
+  expect([message(), opened]).toEqual([text, ["HomePage"]]);
+});

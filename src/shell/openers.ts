@@ -12,6 +12,7 @@ import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import {
   CATEGORY_OR_CHAPTER_INFO_ERROR,
+  FILE_NOT_AVAILABLE_TO_VIEW,
   INTERNET_ERROR,
   NO_MODULES,
   NO_SUBSKILLS,
@@ -19,11 +20,14 @@ import {
   PROBLEM_STARTING_QUIZ_MSG,
   TRY_LATER_ERROR,
 } from "../edition/messages";
-import { OBJECT_BOOK, OBJECT_VIDEO } from "../edition/words";
+import { OBJECT_BOOK, OBJECT_QUIZ, OBJECT_VIDEO } from "../edition/words";
 import type { NotificationPayload } from "../host/callbacks";
 import { getContentGroup } from "../services/catalog/groups";
 import { getAllCategories, getCoursesForCategory } from "../services/catalog/skills";
 import { getChaptersForCourse } from "../services/catalog/subskills";
+import { isFileAvailable } from "../services/files/availability";
+import { type Item, versionOf } from "../services/files/kinds";
+import { checkContentAvailableInSdcard } from "../services/files/sd-cards";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import { signedInUser } from "../services/user/current-user";
 import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
@@ -56,8 +60,9 @@ function openWhenFound(operation: string, find: () => Target | undefined): void 
   });
 }
 
-function openHomeAtStart(): void {
-  if (!CONTROLLER.activeView) CONTROLLER.loadView("HomePage");
+/** A refusal may have signed the student out: then the sign-in is on its way. */
+function openHomeAtStart(params?: "true"): void {
+  if (!CONTROLLER.activeView && signedInUser()) CONTROLLER.loadView("HomePage", params);
 }
 
 /** Opens a screen from wherever the student is, be it a video or a quiz. */
@@ -79,6 +84,22 @@ function refuse(message: string): undefined {
   alert(message);
 }
 
+const isOnCards = (): boolean => state.USER_PRODUCT_TYPE === "offline";
+
+/** Whether a sub-skill lies on a card that isn't inserted; tells which one then. */
+function lacksCard(courseid: string, catid = ""): boolean {
+  const [, message] = (isOnCards() && checkContentAvailableInSdcard(courseid, catid)) || [];
+  if (message) alert(message);
+  return message !== undefined;
+}
+
+/** Whether the cards hold no file of an item; tells so then. */
+function lacksFile(item: Item, courseid: string, kind: string, catid?: string): boolean {
+  const isMissing = isFileAvailable(item.nid, versionOf(item), courseid, kind, catid)?.filestatus === "Not Available";
+  if (isMissing) alert(FILE_NOT_AVAILABLE_TO_VIEW);
+  return isMissing;
+}
+
 /** A notification was tapped, or has waited for the app's start. Before a sign-in it waits for the start after that. */
 export function handleAndroidNotificationClick(payload?: string | NotificationPayload): void {
   if (!payload) return;
@@ -92,8 +113,12 @@ export function handleAndroidNotificationClick(payload?: string | NotificationPa
     "handleAndroidNotificationClick",
     (): NotificationPayload => (typeof payload === "string" ? JSON.parse(payload) : payload),
   );
-  if (notification) openNotification(notification);
-  else openHomeAtStart();
+  if (notification) {
+    openNotification(notification);
+  } else {
+    console.log("Notification error.");
+    openHomeAtStart("true");
+  }
   Client.removeDialog();
 }
 
@@ -123,6 +148,7 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
     // Its notification was faster than the workout itself.
     if (!workout) return refuse(OPERATION_ERROR);
     const params = { catid, chapterid: module.nid, courseid: course, resourceid: video };
+    if (lacksCard(course, catid)) return undefined;
     if (isResourcePlayable(video, course, OBJECT_VIDEO, { catid, params }) === false) return undefined;
     // Back leads to the sub-skill, and so does Back from what is opened there.
     const place = { activecatid: catid, activecourseid: course, previousView: "" } as const;
@@ -130,17 +156,21 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
   });
 }
 
-/** An activity: `quiz`. */
-export function callQuizView({ quiz = "" }: ActionData): void {
+/** An activity: `quiz`; `courseid` tells on which card it lies. */
+export function callQuizView({ quiz = "", courseid = "" }: ActionData): void {
   openWhenFound("callQuizView", () => {
     const activity = getQuiz(quiz);
     if (activity === INTERNET_ERROR) return refuse(INTERNET_ERROR);
     if (typeof activity !== "object") return refuse(TRY_LATER_ERROR);
+    const catid = getCategoryNidFromTid(activity.skill?.[0]);
+    const isFromCard = isOnCards() && courseid !== "";
+    if (isFromCard && (lacksCard(courseid, catid) || lacksFile(activity, courseid, OBJECT_QUIZ, catid)))
+      return undefined;
     const viewable = isQuizViewable(activity);
     if (viewable !== true) return viewable ? refuse(viewable) : undefined;
     const questions = getQuestionsForQuiz(quiz, activity.changed);
     if (!questions) return refuse(PROBLEM_STARTING_QUIZ_MSG);
-    const place = { activecatid: getCategoryNidFromTid(activity.skill?.[0]) };
+    const place = { activecatid: catid, ...(isFromCard && { activecourseid: courseid }) };
     return { view: quizScreen(activity.type), params: { nid: activity.nid }, place, prepare: makeRoomForQuiz };
   });
 }
@@ -167,7 +197,7 @@ export function callCoursePage({ courseid, cat_id, tid }: ActionData): void {
 /** A link to a sub-skill's activities. */
 export function callQuizListView(url: string): void {
   openWhenFound("callQuizListView", () => {
-    if (!Platform.getNetworkState()) return refuse(INTERNET_ERROR);
+    if (!isOnCards() && !Platform.getNetworkState()) return refuse(INTERNET_ERROR);
     const courseid = getUrlVars(url, "chapter_id") || getUrlVars(url, "sid");
     const tid = getUrlVars(url, "cat_id");
     return courseid && tid
@@ -176,7 +206,8 @@ export function callQuizListView(url: string): void {
   });
 }
 
-function subskillScreen(courseid: string, catid: string | undefined, notificationUrlType: string): Target {
+function subskillScreen(courseid: string, catid: string | undefined, notificationUrlType: string): Target | undefined {
+  if (lacksCard(courseid, catid)) return undefined;
   const activegroupid = getContentGroup(storedRecord("subskill", courseid) ?? {});
   // Quizzes lead back to the sub-skill, not to the screen that stood before.
   const place = { activecatid: catid, activegroupid, notificationUrlType, previousView: "" } as const;
@@ -189,8 +220,12 @@ export function callEbookView(url: string): void {
     const courseid = getUrlVars(url, "sid") ?? "";
     const book = storedRecord("book", getUrlVars(url, "doc_id") ?? "");
     if (!book) return refuse(CATEGORY_OR_CHAPTER_INFO_ERROR);
-    if (isResourcePlayable(book.nid, courseid, OBJECT_BOOK) === false) return undefined;
-    const place = { activecourseid: courseid, activegroupid: getContentGroup(book), activecatid: book.skill?.[0] };
+    const catid = book.skill?.[0];
+    const isRefused = isOnCards()
+      ? lacksCard(courseid, catid) || lacksFile(book, courseid, "ebook", catid)
+      : isResourcePlayable(book.nid, courseid, OBJECT_BOOK) === false;
+    if (isRefused) return undefined;
+    const place = { activecourseid: courseid, activegroupid: getContentGroup(book), activecatid: catid };
     return { view: "BookItem", params: book, place };
   });
 }

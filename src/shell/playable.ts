@@ -38,6 +38,8 @@ interface Purpose {
   params?: unknown;
   /** It is to be downloaded, not opened. */
   isDownload?: boolean;
+  /** "book": its record is kept under the store type "content". */
+  contenttype_ebook?: string;
 }
 
 interface Opening extends Purpose {
@@ -57,7 +59,12 @@ export function isResourcePlayable(
   purpose: Purpose = {},
 ): boolean | undefined {
   try {
-    return mayOpen({ item: recordOf(resourceid, type), type, courseid, ...purpose });
+    return mayOpen({
+      item: recordOf(resourceid, purpose.contenttype_ebook === OBJECT_BOOK ? "content" : type),
+      type,
+      courseid,
+      ...purpose,
+    });
   } catch (failure) {
     Client.closeProgressBar();
     logFailure("isResourcePlayable", failure);
@@ -67,7 +74,7 @@ export function isResourcePlayable(
 
 /** Documents of a module are asked for as books too. */
 function recordOf(nid: Id, type: string): Item {
-  const stores = [OBJECT_QUIZ, OBJECT_BOOK, OBJECT_SUPPORT_DOCS] as const;
+  const stores = [OBJECT_QUIZ, OBJECT_BOOK, OBJECT_SUPPORT_DOCS, "content"] as const;
   const store = stores.find((name) => name === type);
   const record = (store && storedRecord(store, nid)) ?? storedRecord(OBJECT_VIDEO, nid);
   if (!record) throw new Error(`no ${type} ${nid}`);
@@ -159,6 +166,7 @@ function portalAllows(opening: Opening): boolean {
       refuseUnsubscribed(opening);
       return false;
     case 403:
+      if (renewsOutsideSignIn()) return true;
       callAccessDenied();
       return false;
     case 404:
@@ -173,6 +181,12 @@ function portalAllows(opening: Opening): boolean {
       alert(RESOURCE_ERROR);
       return false;
   }
+}
+
+/** Whoever has signed in on the portal's own page may still be known there by his address. */
+function renewsOutsideSignIn(): boolean {
+  const isOutside = switches.SAML_LOGIN === "true" && Platform.getPreference("samlLogin") === "true";
+  return isOutside && loginRedirect(Platform.getPreference("emailid")) === true;
 }
 
 function askPortal({ item, courseid, catid = "", isDownload = false }: Opening): number | undefined {

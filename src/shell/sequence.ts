@@ -27,7 +27,8 @@ interface Place {
 
 /** Keeps the order of a skill's sub-skills for the gate below; the skill's screen calls it. */
 export function getAllCourses(catid: Id, courses: ListOf<"subskill">): void {
-  state.ALL_COURSES = { [catid]: courses.subskill.map(({ nid }) => nid) };
+  state.COURSES_MAP = courses.subskill.map(({ nid }) => nid);
+  state.ALL_COURSES = { [catid]: state.COURSES_MAP };
 }
 
 /**
@@ -43,14 +44,14 @@ export function isVideoViewable(place: Place): boolean | undefined {
     const skill = storedRecord("skill", catid);
     if (!subskill || !module || !skill) throw new Error("what holds the workout is not stored");
     state.SEEK_ENABLED = isSeekEnabled(subskill, module);
-    if (module.learning_flow === undefined) return true;
 
     const missing = switches.RECOMMENDED_COURSES && unfinishedPrerequisite(subskill, catid);
     if (missing) {
-      state.COURSE_INDEX = orderOf(catid).indexOf(missing) + 1;
+      state.COURSE_INDEX = state.COURSES_MAP.indexOf(missing) + 1;
       alert(RECOMMENDED_COURSE_ERROR);
       return false;
     }
+    if (module.learning_flow === undefined) return true;
     const passed = rulesFor(flow(skill), flow(subskill), flow(module)).every((rule) => rule(place));
     if (!passed) alert(SEQUENTIAL_LEARNING_ERROR);
     return passed;
@@ -59,7 +60,7 @@ export function isVideoViewable(place: Place): boolean | undefined {
 
 /** A sub-skill may ask for others first; the first one of its skill never does. */
 function unfinishedPrerequisite({ nid, enforce, recommended_courses }: SubskillRecord, catid: Id): string | undefined {
-  if (Number(enforce) !== 1 || before(orderOf(catid), nid) === undefined) return undefined;
+  if (Number(enforce) !== 1 || before(state.COURSES_MAP, nid) === undefined) return undefined;
   return recommended_courses?.find(
     (id) => getCompletedVideosOfCourseCount("", id) < (getResourcesCount(catid, id, "") ?? 0),
   );

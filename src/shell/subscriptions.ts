@@ -10,7 +10,7 @@ import { getAllCategories, getCategoriesForGroup, getCoursesForCategory } from "
 import { getPosterPath } from "../services/files/posters";
 import { getUserProducts } from "../services/user/products";
 import { getUserSubscriptions } from "../services/user/subscriptions";
-import { getUserGroupsToBeShown } from "./groups";
+import { firstTwoWords } from "./groups";
 
 /** A skill with the subscription that opens it. */
 interface SubscribedSkill extends SkillRecord {
@@ -33,11 +33,13 @@ export function getUserProductCategories(groupid: Id): ListOf<"skill"> {
   return { skill: skills.skill.filter(({ nid }) => covered.some((id) => sameId(id, nid))) };
 }
 
-/** The same, with the groups to choose from for a user of several. */
-export function getGroupsWithCategories(groupid: Id): ListOf<"skill"> & { groups?: GroupRecord[] } {
+/** The same, with the groups to choose from for a user of several. One that isn't stored leaves its place empty. */
+export function getGroupsWithCategories(groupid: Id): ListOf<"skill"> & { groups?: (GroupRecord | undefined)[] } {
   const skills = getUserProductCategories(groupid);
-  const groups = state.OBJECT_USER_GROUPS;
-  return groups.length > 1 ? { ...skills, groups: getUserGroupsToBeShown(groups) } : skills;
+  const groups = state.OBJECT_USER_GROUPS.map((id) => storedRecord("group", id)).map(
+    (group) => group && { ...group, title: firstTwoWords(group.title) },
+  );
+  return groups.length > 1 ? { ...skills, groups } : skills;
 }
 
 /** The skills with a subscription of their own, of one group or of all. */

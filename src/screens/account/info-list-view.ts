@@ -2,6 +2,7 @@ import "./templates/infolist.hbs";
 import "./info-list.css";
 import { CONTROLLER } from "../../core/controller";
 import { hide, whenTapped } from "../../core/dom";
+import type { Destination } from "../../core/screens";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ABOUT_US_TITLE } from "../../edition/messages";
@@ -11,6 +12,8 @@ import { platformView } from "../../shell/platform-view";
 
 /** "About Us": the maker, whom the app is registered to, and its version. */
 export class InfoListView extends platformView {
+  protected readonly template: string = "infolist";
+
   override getTitle(): string {
     return ABOUT_US_TITLE;
   }
@@ -28,7 +31,7 @@ export class InfoListView extends platformView {
       username: state.OBJECT_USER_NAME,
       appver: Platform.getApplicationVersionName(),
     };
-    this.renderTemplate("infolist", context, "#content_wrapper", true);
+    this.renderTemplate(this.template, context, "#content_wrapper", true);
     whenTapped("#info-button", () => Client.showSystemSettings());
   }
 
@@ -39,14 +42,17 @@ export class InfoListView extends platformView {
   /** To the screen that has opened it, else to what the student was learning. */
   override onBack(): void {
     const previousView = CONTROLLER.getVariable("previousView");
-    const courseid = CONTROLLER.getVariable("activecourseid");
-    if (previousView === "HomePage" || previousView === "RightMenu") {
-      CONTROLLER.loadView(previousView);
-      if (previousView === "RightMenu") CONTROLLER.setVariable("previousView", "");
-    } else if (CONTROLLER.getVariable("activecatid") && courseid) {
-      CONTROLLER.loadView("Course", courseid);
-    } else {
-      CONTROLLER.loadView("Weeks");
-    }
+    CONTROLLER.goTo(wayBack(previousView));
+    if (previousView === "RightMenu") CONTROLLER.setVariable("previousView", "");
   }
+}
+
+function wayBack(previousView: string | undefined): Destination {
+  const catid = CONTROLLER.getVariable("activecatid");
+  const courseid = CONTROLLER.getVariable("activecourseid");
+  if (previousView === "SubscribedCategories" && !catid) return { view: previousView, params: "" };
+  if (previousView === "HomePage" || previousView === "RightMenu") return { view: previousView };
+  if (catid && courseid) return { view: "Course", params: courseid };
+  if (edition.PROJECT_TITLE === "Zolvane") return { view: "Weeks" };
+  return catid ? { view: "Category", params: catid } : { view: "AllSubjects" };
 }

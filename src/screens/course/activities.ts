@@ -65,7 +65,7 @@ function drawActivities(activities: Listed[], { courseid, catid }: SubskillPlace
     if (!row) continue;
     const open = () => withProgress("Loading...", () => startActivity(activity.nid, courseid));
     whenTapped(".quiz_list_atag", () => whileDimmed(row, open), row);
-    whenTapped(".download_button", (button) => onQuizDownloadTap(button, activity, { courseid, catid }), row);
+    whenTapped(".download_button", () => onQuizDownloadTap(activity, { courseid, catid }), row);
   }
   if (showsDownloadStates()) checkDownloadStatus(activities, OBJECT_QUIZ, courseid);
 }

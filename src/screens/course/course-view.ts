@@ -3,6 +3,7 @@ import "./course.css";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { all, byId, hide, show, whenTapped } from "../../core/dom";
+import { escaped } from "../../core/markup";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -80,7 +81,7 @@ export class CourseView extends platformView<Id> {
         openWorkout(place);
       };
       whenTapped(".resource", open, step);
-      whenTapped(".download_button", (button) => onDownloadTap(button, place), step);
+      whenTapped(".download_button", () => onDownloadTap(place), step);
     }
     if (show_download_icon && showsDownloadStates()) checkDownloadStatus(content, OBJECT_VIDEO, subskill.courseid);
   }
@@ -89,9 +90,9 @@ export class CourseView extends platformView<Id> {
   override getTitle(courseid: Id): string {
     const title = courseTitle(storedRecord(OBJECT_COURSE, courseid)?.title ?? "");
     const listed = state.COURSE_INDEX_MAP[courseid];
-    if (!listed || CONTROLLER.getVariable("course_title") === title) return title;
-    if (hidesNumbers(CONTROLLER.getVariable("activecatid") ?? "")) return listed.title;
-    return `${state.COURSE_INDEX || listed.offset}. ${listed.title}`;
+    if (!listed || CONTROLLER.getVariable("course_title") === title) return escaped(title);
+    if (hidesNumbers(CONTROLLER.getVariable("activecatid") ?? "")) return escaped(listed.title);
+    return `${state.COURSE_INDEX || listed.offset}. ${escaped(listed.title)}`;
   }
 
   override onBack(): void {

@@ -126,6 +126,7 @@ test("a workout's file is downloaded beside its disc; an assessment's is that of
   expect(message()).toBe("Internet is required.");
 
   phone.online = true;
+  phone.fetched = () => new Promise(() => {});
   for (const [workout, file] of [
     ["22105", "22105"],
     ["22106", "221060"],
@@ -134,6 +135,17 @@ test("a workout's file is downloaded beside its disc; an assessment's is that of
     await vi.waitUntil(() => button(workout)?.classList.contains("inprogress"));
     expect(downloadFile.mock.calls.map(([request]) => JSON.parse(request).objectid)).toContain(file);
   }
+});
+
+test("a tap goes by the file as it is now, not as the row last showed it; a title is text", async () => {
+  saveRecord("subskill", ANGLES, { nid: ANGLES, title: "Is a<b? Sides & angles" });
+  await openPath();
+  expect(document.querySelector(".title_text")?.textContent).toContain("Is a<b? Sides & angles");
+  const button = node("22105")?.querySelector<HTMLElement>(".download_button");
+  button?.click();
+  await vi.waitUntil(() => Platform.isFileAvailableInInternalMemory("22105"));
+  button?.click();
+  await vi.waitFor(() => expect(message()).toContain("re-download or delete"));
 });
 
 test("the path is where it was left after a workout", async () => {

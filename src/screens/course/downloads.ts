@@ -7,8 +7,8 @@ import { INTERNET_ERROR, TRY_LATER_ERROR } from "../../edition/messages";
 import { OBJECT_BOOK, OBJECT_QUIZ, OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { fileOf } from "../../services/files/activities";
-import { DOWNLOADED, itemRecord, OUTDATED } from "../../services/files/availability";
-import { downloadStatusOf } from "../../services/files/buttons";
+import { DOWNLOADED, itemRecord, OUTDATED, RUNNING } from "../../services/files/availability";
+import { checkDownloadStatus, downloadStatusOf } from "../../services/files/buttons";
 import { downloadItem } from "../../services/files/downloads";
 import { type Item, isActivity } from "../../services/files/kinds";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
@@ -33,24 +33,24 @@ export function offersDownloads(): boolean {
 }
 
 /** A tap on a workout's download button. */
-export async function onDownloadTap(button: Element, place: WorkoutPlace): Promise<void> {
+export async function onDownloadTap(place: WorkoutPlace): Promise<void> {
   const { resourceid, courseid, catid, type = OBJECT_VIDEO } = place;
   if (state.USER_PRODUCT_TYPE === "offline") return;
-  await followButton(button, itemRecord(resourceid, type), { type, courseid, catid }, offerAgain);
+  await followStatus(itemRecord(resourceid, type), { type, courseid, catid }, offerAgain);
 }
 
-export async function onQuizDownloadTap(button: Element, quiz: ActivityRecord, place: Omit<Place, "type">) {
+export async function onQuizDownloadTap(quiz: ActivityRecord, place: Omit<Place, "type">) {
   if (state.USER_PRODUCT_TYPE === "offline") return;
-  await followButton(button, quiz, { ...place, type: OBJECT_QUIZ }, bindReDownloadQuizClick);
+  await followStatus(quiz, { ...place, type: OBJECT_QUIZ }, bindReDownloadQuizClick);
 }
 
 /** A phone that lives on cards may fetch a book that they lack, but keeps what it has. */
-export async function onEbookDownloadTap(button: Element, book: BookRecord, place: Place): Promise<void> {
-  await followButton(button, book, place, state.USER_PRODUCT_TYPE === "offline" ? undefined : offerAgain);
+export async function onEbookDownloadTap(book: BookRecord, place: Place): Promise<void> {
+  await followStatus(book, place, state.USER_PRODUCT_TYPE === "offline" ? undefined : offerAgain);
 }
 
-/** Does what the button shows. `again` is for a file that is on the phone. */
-async function followButton(button: Element, item: Item, place: Place, again?: typeof offerAgain): Promise<void> {
+/** Goes by where the download stands now, which its button may not show yet. `again` is for a file that is on the phone. */
+async function followStatus(item: Item, place: Place, again?: typeof offerAgain): Promise<void> {
   if (!Platform.getNetworkState()) return alert(INTERNET_ERROR);
   await withProgress("Loading...", () => {
     const { type, courseid, catid } = place;
@@ -59,9 +59,11 @@ async function followButton(button: Element, item: Item, place: Place, again?: t
     const file = fileOf(item);
     if (!file) return alert(TRY_LATER_ERROR);
 
-    if (button.classList.contains("download")) downloadItem(item, place);
-    else if (button.classList.contains("inprogress")) showDownloadActionDialog(file, item.nid);
-    else if (button.classList.contains("delete")) again?.(item, place);
+    checkDownloadStatus([item], type, courseid);
+    const status = downloadStatusOf(item, type, courseid);
+    if (status === RUNNING) showDownloadActionDialog(file, item.nid);
+    else if (status === DOWNLOADED) again?.(item, place);
+    else downloadItem(item, place);
   });
 }
 

@@ -28,7 +28,7 @@ export class EbookListView extends PanelView<Id> {
     this.renderTemplate("listebooks", { book }, PANEL, true);
     for (const [index, row] of all(".ebook_detail_wrapper").entries()) {
       whenTapped(".row", () => openBook(books[index], courseid, place.catid), row);
-      whenTapped(".download_button", (button) => onEbookDownloadTap(button, books[index], place), row);
+      whenTapped(".download_button", () => onEbookDownloadTap(books[index], place), row);
     }
     if (show_download_icon) checkDownloadStatus(books, OBJECT_BOOK, courseid);
   }

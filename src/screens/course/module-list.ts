@@ -64,7 +64,7 @@ function bindRow(row: HTMLElement, place: WorkoutPlace): void {
     whileDimmed(row, () => openWorkout(place));
   };
   whenTapped(".resource_row", open, row);
-  whenTapped(".download_button", (button) => isScheduled(place) && onDownloadTap(button, place), row);
+  whenTapped(".download_button", () => isScheduled(place) && onDownloadTap(place), row);
 }
 
 function showVideoImage({ nid, workout }: CourseModule, subskill: SubskillPlace): void {

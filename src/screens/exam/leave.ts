@@ -35,6 +35,7 @@ export function QuizOnBack(screen: CertificatequizView): void {
   if (routes.some(({ when }) => when)) {
     rebuildSkeleton();
     follow(routes);
+    state.QUIZ_RESOURCE_PARAMS = "";
   } else {
     callCourseView(screen, CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
   }

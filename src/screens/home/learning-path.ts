@@ -74,7 +74,8 @@ export function programmeProgress({ chapter_nid }: LearningPathRecord): Programm
 
 /** The edition's programmes that the student has a path for. Two paths of one programme share the later one's id. */
 export function enrolledPrograms(paths: LearningPathRecord[]): EnrolledProgram[] {
-  const programs = guarded("program_list", () => storedRecord("program_list", "program_list")) ?? [];
+  const programs = guarded("program_list", () => storedRecord("program_list", "program_list"));
+  if (!Array.isArray(programs)) return [];
   return programs.flatMap((program) => {
     const own = paths.filter((path) => path.program === program.program_name);
     return own.map(() => ({ ...program, lp_id: own[own.length - 1].lp_id }));

@@ -157,7 +157,10 @@ export class Html5Player implements VideoPlayer {
   }
 
   showSeekBar(isShown: boolean): void {
-    this.seekBar.classList.toggle("invisible", !isShown);
+    // Without the bar nothing else skips ahead either.
+    for (const control of [this.seekBar, part(this.controller, ".forward_control")])
+      control.classList.toggle("invisible", !isShown);
+    this.controller.setAttribute("hotkeys", isShown ? "" : "noarrowright nol");
   }
 
   showControls(seconds = 2): void {

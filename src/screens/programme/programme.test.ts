@@ -176,11 +176,16 @@ describe("modules", () => {
     expect(message()).toBe("Your Program currently contains only one module");
   });
 
-  test("a number without sub-skills shows an empty module that can be left", async () => {
+  test("the arrows follow a path that a sync has made longer or shorter", async () => {
+    modules(3);
+    await open("Weeks");
+    arrows("right", "right");
+    modules(4);
+    await open("Weeks", "M3");
+    expect([shown(), ...arrows("right")]).toEqual(["3 4", "4 1"]);
     modules(2);
-    await open("Weeks", "M7");
-    expect(text(".notice")).toBe("There is nothing in this module yet.");
-    expect(arrows("right")).toEqual(["1 2"]);
+    await open("Weeks", "M4");
+    expect([shown(), ...arrows("right")]).toEqual(["1 2", "2 1"]);
   });
 });
 

@@ -42,7 +42,9 @@ export class WeeksView extends platformView<string | undefined> {
       return;
     }
     this.split ??= divideModuleWise(weekCards(path));
-    this.renderModule(path.program, Number(activeModule?.slice(1)) || 1, this.split);
+    // A sync may have taken the module away.
+    const number = Number(activeModule?.slice(1));
+    this.renderModule(path.program, number >= 1 && number <= this.split.total_modules ? number : 1, this.split);
   }
 
   private renderModule(program_name: string, number: number, { modules, total_modules }: ModuleSplit): void {
@@ -58,7 +60,7 @@ export class WeeksView extends platformView<string | undefined> {
     const context = {
       ...place,
       ...module,
-      next_module: total_modules > 1 && following(number, total_modules),
+      next_module: order[1],
       isFirst: order[0] === 1,
       weekscourse: module?.weekscourse.map(cardContext),
     };
@@ -98,17 +100,12 @@ export class WeeksView extends platformView<string | undefined> {
 
 /**
  * The modules in the order of the arrows, the present one first. Of three and more the order stays for later visits,
- * also when one opens with another module.
+ * also when one opens with another module, as long as the path has the same modules.
  */
 function moduleOrder(number: number, total: number): number[] {
   const saved = CONTROLLER.getVariable("weeks");
-  if (saved) return saved;
-  if (total > 2) return Array.from({ length: total }, (_, index) => index + 1);
-  return total > 1 ? [number, following(number, total)] : [1];
-}
-
-function following(number: number, total: number): number {
-  return number < total ? number + 1 : 1;
+  if (saved && saved.length === total) return saved;
+  return Array.from({ length: Math.max(total, 1) }, (_, step) => ((number - 1 + step) % Math.max(total, 1)) + 1);
 }
 
 /** A card with how it looks. Every sub-skill of a module has its planet. */

@@ -21,6 +21,7 @@ import type {
   TakenQuiz,
 } from "../../services/quiz/records";
 import { quizFooter } from "../../shell/quiz-place";
+import { foldText } from "../../widgets/read-more";
 import { bindAudioClick } from "./audio";
 import { displaySolutionContent, openSolution } from "./solution";
 
@@ -127,6 +128,18 @@ export abstract class QuestionView extends View {
     quizAttrs?: TakenQuiz,
     showuseranswer?: boolean,
   ): void;
+
+  /** Takes the place of another view of this question. Its draft isn't handed in, so nothing tells whether it is right. */
+  goOnFrom(before: QuestionView, draft: QuestionResult): void {
+    const { question } = this;
+    const saved = question.question_result;
+    question.question_result = draft;
+    this.setPreviousData(question, "", this.quizAttrs, true);
+    question.question_result = saved;
+    this.user_first_attempt = before.user_first_attempt;
+    for (const row of all(".correctAnswer, .wrongAnswer", this.root))
+      row.classList.remove("correctAnswer", "wrongAnswer");
+  }
 
   /** Reads and scores the answer on screen; `skip_flag` marks it for later. Any number of times. */
   abstract checkUserScore(skip_flag?: boolean, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult };
@@ -251,7 +264,8 @@ function showSection({ root, localeQuestion, quizAttrs }: QuestionView, language
   const sections = own.length ? own : find(quizAttrs.updatedLocale?.quiz_section?.[language]);
   const markup = sections.map(
     ({ title, body }) =>
-      `<details class="question_section" open><summary>${cleanMarkup(title)}</summary>${cleanMarkup(body)}</details>`,
+      `<section class="question_section"><h3>${cleanMarkup(title)}</h3><div>${cleanMarkup(body)}</div></section>`,
   );
   root.querySelector(".question_title")?.insertAdjacentHTML("beforebegin", markup.join(""));
+  all(".question_section > div", root).forEach(foldText);
 }

@@ -27,6 +27,8 @@ export function displaySolutionContent(solution: Solution | undefined): void {
 }
 
 function showSolutionItem(solution: Solution, type: string): void {
+  // A solution may name an item that the student's classes don't have.
+  if (!Platform.getObjectType(solution.clipping_nid ?? "")) return;
   const params = {
     catid: openedIn("catid"),
     groupid: CONTROLLER.getVariable("activegroupid"),

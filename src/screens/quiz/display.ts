@@ -49,7 +49,7 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
 }
 
 /** What a finger moves by itself. */
-const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table";
+const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table, .question table";
 
 /** Question types and their views; multiple choice takes the rest. */
 const QUESTION_VIEWS: Record<string, "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer"> = {
@@ -105,8 +105,11 @@ export function renderView(
   showuseranswer: boolean,
 ): void {
   view.renderContent(params);
+  const { draft, currentQuestionView: before } = screen;
   screen.currentQuestionView = view;
-  if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
+  screen.draft = undefined;
+  if (draft && before) view.goOnFrom(before, draft);
+  else if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
   show(`${quizArea()} #certificate_placeholder`);
   whenChosen(byId("selectedLang", view.root), (language) => {
     screen.activeQuizLanguage = language;

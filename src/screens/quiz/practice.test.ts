@@ -127,7 +127,7 @@ describe("a practice quiz", () => {
   });
 
   test("shows its questions in the language that the student chooses, with his answer", async () => {
-    await begin(quizCalled("At the market"));
+    await begin(quizCalled("At the market", { repeat_until_correct: "1" }));
     const choice = (id: string): HTMLSelectElement => document.querySelector(`#${id}`) as HTMLSelectElement;
     const take = (id: string, language: string): void => {
       choice(id).value = language;
@@ -141,6 +141,9 @@ describe("a practice quiz", () => {
     take("selectedLang", "1");
     await vi.waitFor(() => expect(document.querySelector(".question_body")?.textContent).toContain("A loaf costs"));
     expect(document.querySelector(".choice:has(:checked)")?.textContent).toContain("2.20");
+    // Until it is handed in nothing tells whether it is right.
+    expect(all(".correctAnswer, .wrongAnswer")).toEqual([]);
+    expect(screen().allQuestions.questions[0].question_result).toBeUndefined();
   });
 
   test("whose attempts are used up, or that can't be had, starts no attempt", async () => {

@@ -9,7 +9,7 @@ import type { QuestionView, QuestionViewParams } from "../question/question-view
 import { quizStyleBack, renderFooter, renderQuestion, renderView } from "./display";
 import { getTitle, renderHeader } from "./header";
 import { onBack, QuizOnBack } from "./leave";
-import { currentQuestion, goQuestion, quizBack, quizNext, show_legend } from "./navigation";
+import { goQuestion, quizBack, quizNext, show_legend } from "./navigation";
 import { type AttemptCount, beginQuiz, checkOnAttempts, renderQuiz, startQuiz } from "./start";
 import { quizEnd, reportRender } from "./submit";
 
@@ -35,6 +35,9 @@ export class QuizView extends View<QuizLaunchParams> {
   canMove = false;
   /** Places of the answers that a portal which knows the attempt has not got yet. */
   readonly unsent = new Set<number>();
+
+  /** What was chosen and not handed in when the question on screen had to be drawn anew. */
+  draft?: QuestionResult;
 
   /** A live challenge. */
   gameMode = false;
@@ -106,10 +109,7 @@ export class QuizView extends View<QuizLaunchParams> {
 
   /** The question on screen is wanted in another language: what is chosen there stays chosen. */
   redrawQuestion(): void {
-    const question = currentQuestion(this);
-    const chosen = this.readAnswer();
-    const first = question.question_result;
-    question.question_result = first ? { ...first, userattemptdata: chosen } : chosen;
+    this.draft = this.readAnswer();
     this.renderQuestion(true, true);
   }
 

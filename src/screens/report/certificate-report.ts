@@ -58,7 +58,7 @@ function resultText(view: ReportView, report: TakenQuiz, counts: ReportCounts, a
   const text = isShown ? getScoreCertifiedData(counts, report) : "";
   if (!text) return "";
   const filled = replaceParamsinTemplate(text, counts, report);
-  view.hide_score_widget ||= !filled.showsScore;
+  view.hide_score_widget = !filled.showsScore;
   return filled.text;
 }
 

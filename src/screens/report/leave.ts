@@ -19,10 +19,10 @@ export function onBack(view: ReportView): void {
       CONTROLLER.setVariable("attemptsmessage", false);
     CONTROLLER.setVariable("hidetemplatemessage", true);
     if (hasText) view.renderCertificateReport(params);
-    else reopen(params, "previousView");
+    else reopen(params);
     CONTROLLER.setVariable("displaytemplate", "");
   } else if (params && previous === "Report" && hasText) {
-    reopen(params, "displaytemplate");
+    reopen(params);
   } else if (CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz") {
     CONTROLLER.loadView("DashBoardQuiz", openedIn("courseid"));
   } else {
@@ -31,9 +31,10 @@ export function onBack(view: ReportView): void {
   }
 }
 
-function reopen(params: ReportViewParams, clears: "previousView" | "displaytemplate"): void {
+/** Back to the report's first page; from there Back leaves it. */
+function reopen(params: ReportViewParams): void {
   CONTROLLER.loadView("Report", params);
-  CONTROLLER.setVariable(clears, "");
+  CONTROLLER.setVariables({ previousView: "", displaytemplate: "" });
 }
 
 /** The sub-skill, or the practice workouts when the student came from there. */

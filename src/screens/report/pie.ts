@@ -15,6 +15,10 @@ interface Slice {
 }
 
 const RADIUS = 100;
+/** Distances from the middle at which a number may stand, the best first. */
+const PLACES = [75, 48, 20];
+/** The room that a number takes. */
+const [LABEL_WIDTH, LABEL_HEIGHT] = [46, 22];
 
 /** The shares of right, wrong and missing answers. */
 export function drawPieGraph({ correct, wrong, skip, total }: ReportCounts): Slice[] {
@@ -27,11 +31,22 @@ export function drawPieGraph({ correct, wrong, skip, total }: ReportCounts): Sli
     .sort(null)
     .value(([, count]) => count)(shares.filter(([, count]) => count > 0));
   const area = arc<PieArcDatum<Share>>().innerRadius(0).outerRadius(RADIUS);
-  // A single slice has its number in the middle.
-  const place = slices.length > 1 ? RADIUS * 0.75 : 0;
-  const number = arc<PieArcDatum<Share>>().innerRadius(place).outerRadius(place);
-  return slices.map((slice) => {
-    const [x, y] = number.centroid(slice);
-    return { outcome: slice.data[0], shape: area(slice) ?? "", share: Math.round((slice.value * 100) / total), x, y };
-  });
+  const drawn: Slice[] = [];
+  const isFree = ([x, y]: [number, number]): boolean =>
+    drawn.every((other) => Math.abs(other.x - x) >= LABEL_WIDTH || Math.abs(other.y - y) >= LABEL_HEIGHT);
+  for (const slice of slices) {
+    // A single slice has its number in the middle.
+    const places = (slices.length > 1 ? PLACES : [0]).map((distance) =>
+      arc().centroid({ ...slice, innerRadius: distance, outerRadius: distance }),
+    );
+    const [x, y] = places.find(isFree) ?? places[0];
+    drawn.push({
+      outcome: slice.data[0],
+      shape: area(slice) ?? "",
+      share: Math.round((slice.value * 100) / total),
+      x,
+      y,
+    });
+  }
+  return drawn;
 }

@@ -34,7 +34,7 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
     return;
   }
   const filled = replaceParamsinTemplate(text, counts, report);
-  view.hide_score_widget ||= !filled.showsScore;
+  view.hide_score_widget = !filled.showsScore;
   frame(report);
   const context = {
     ...counts,

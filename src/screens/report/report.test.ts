@@ -7,6 +7,7 @@ import { state } from "../../core/state";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { rendercalculatePercentage } from "./counts";
 import { gobackToPreviousView } from "./leave";
+import { drawPieGraph } from "./pie";
 import type { ReportView } from "./report-view";
 import { getScoreCertifiedData, replaceParamsinTemplate } from "./result-text";
 
@@ -59,6 +60,12 @@ test("a report counts right, wrong and missing answers, and shows the score that
   });
   expect(rendercalculatePercentage(taken(12.5, [right]))).toMatchObject({ perc: "12.50", perc_width: 20 });
   expect(rendercalculatePercentage(taken("", [undefined])).perc).toBe("");
+});
+
+test("the numbers of two thin slices don't lie on each other", () => {
+  const counts = { ...rendercalculatePercentage(taken(0, [right])), correct: 1, wrong: 2, skip: 22, total: 25 };
+  const [one, other] = drawPieGraph(counts);
+  expect(Math.abs(one.y - other.y)).toBeGreaterThan(22);
 });
 
 describe("the quiz's own words", () => {

@@ -18,14 +18,14 @@ export function addCategoriestoUserGroups(groupid: Id): void {
   if (!Platform.getNetworkState()) return;
   const url = skillsAddress(groupid);
   const { status, data } = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
-  if (status === 200 && data) state.ADD_RELATION_ARRAY.push(...relations(groupid, data));
+  if (status === 200 && Array.isArray(data)) state.ADD_RELATION_ARRAY.push(...relations(groupid, data));
   else if (status === 103) void addLater(groupid, url);
   else logFailure("addCategoriestoUserGroups", `${url} answered ${status}`);
 }
 
 async function addLater(groupid: Id, url: string): Promise<void> {
   const answer = await retry<SkillRecord[]>(url);
-  if (answer?.data) Platform.addMultipleRelation(JSON.stringify(relations(groupid, answer.data)));
+  if (Array.isArray(answer?.data)) Platform.addMultipleRelation(JSON.stringify(relations(groupid, answer.data)));
 }
 
 /** Stores a group's skills as the portal lists them now. A failure marks the phone's content as incomplete. */
@@ -36,7 +36,7 @@ export async function getAllCategoriesOnline(groupid: Id = ""): Promise<void> {
     if (answer.status === 103) answer = (await retry<SkillRecord[]>(url)) ?? answer;
     if (answer.status !== 200 || !answer.data) throw new Error(`${url} answered ${answer.status}`);
     for (const skill of answer.data) {
-      if (skill.nid === null) continue;
+      if (!skill?.nid) continue;
       saveTrimmed(OBJECT_CATEGORY, skill.nid, skill);
       if (groupid) Platform.addRelation(OBJECT_GROUP, groupid, OBJECT_CATEGORY, skill.nid);
     }
@@ -57,10 +57,12 @@ function skillsAddress(groupid: Id): string {
 }
 
 function relations(groupid: Id, skills: SkillRecord[]): RelationSpec[] {
-  return skills.map(({ nid }) => ({
-    objecttype: OBJECT_GROUP,
-    objectid: String(groupid),
-    relobjecttype: OBJECT_CATEGORY,
-    relobjectid: nid,
-  }));
+  return skills
+    .filter((skill) => skill?.nid)
+    .map(({ nid }) => ({
+      objecttype: OBJECT_GROUP,
+      objectid: String(groupid),
+      relobjecttype: OBJECT_CATEGORY,
+      relobjectid: nid,
+    }));
 }

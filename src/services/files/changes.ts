@@ -11,26 +11,31 @@ import { deleteMetaImage, downloadImage } from "./posters";
 interface ChangeNotice {
   nid: string;
   changed: string;
-  operation: "created" | "modified" | "delete";
+  /** "created", "modified" or "delete"; any other is passed over. */
+  operation: string;
   /** "0": the record isn't for phones any more. */
   offline?: string;
 }
 
-export function downloadModifiedCategory({ nid, changed, operation }: ChangeNotice): void {
-  if (operation === "delete") forget(OBJECT_CATEGORY, nid, "subject");
-  else downloadSingleCategory(nid, changed);
+export function downloadModifiedCategory(notice: ChangeNotice): void {
+  if (notice.operation === "delete") forget(OBJECT_CATEGORY, notice.nid, "subject");
+  else if (isNews(notice)) downloadSingleCategory(notice.nid, notice.changed);
 }
 
 export function downloadModifiedChapter(notice: ChangeNotice): void {
   if (isGone(notice)) forget(OBJECT_CHAPTER, notice.nid, "chapter");
-  else downloadSingleChapter(notice.nid, notice.changed);
+  else if (isNews(notice)) downloadSingleChapter(notice.nid, notice.changed);
 }
 
 export function downloadModifiedResource(notice: ChangeNotice): void {
   if (isGone(notice)) {
     deleteResource(notice.nid);
     forget(OBJECT_VIDEO, notice.nid, "resource");
-  } else downloadSingleResourceMeta(notice.nid, notice.changed);
+  } else if (isNews(notice)) downloadSingleResourceMeta(notice.nid, notice.changed);
+}
+
+function isNews({ operation }: ChangeNotice): boolean {
+  return operation === "created" || operation === "modified";
 }
 
 function isGone({ operation, offline }: ChangeNotice): boolean {

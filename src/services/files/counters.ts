@@ -35,13 +35,13 @@ export function showDownloadProgressForCategory(): void {
   }
 }
 
-/** The same on sub-skills, once the first file has arrived. */
+/** The same on sub-skills. */
 export function showDownloadProgressForCourse(): void {
   if (all(".downloaded_content_status").length === 0) return;
   const counters = read(Platform.getAllDownloadStatusByCourse());
   if (counters) state.DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS = counters;
   for (const counter of state.DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS) {
-    if (counter.totalfiledownloaded > 0 && counter.totalfileAdded > 0) draw(counter.courseid, counter);
+    if (counter.totalfileAdded > 0) draw(counter.courseid, counter);
   }
 }
 

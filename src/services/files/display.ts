@@ -3,6 +3,7 @@ import { all } from "../../core/dom";
 import { guarded } from "../../core/log";
 import type { DownloadItem } from "../../core/records";
 import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
 import type { Id } from "../../host/contract";
 import { fileOf } from "./activities";
 import { versionOf } from "./kinds";
@@ -23,13 +24,20 @@ export function showDownloadMessage(nid: Id): void {
 
 /** The item is on the phone. */
 export function showRemoveMessage(nid: Id): void {
-  guarded("showRemoveMessage", () => setButton(nid, "delete", "Downloaded"));
+  guarded("showRemoveMessage", () => {
+    forget(nid);
+    // What lies on a card was never downloaded.
+    setButton(nid, state.USER_PRODUCT_TYPE === "offline" ? "delete unmarked" : "delete", "Downloaded");
+    showPart(nid, ".download_status_wrapper", false);
+  });
 }
 
 /** Only an earlier version of the item is on the phone. */
 export function showNewFileAvailable(nid: Id): void {
   guarded("showNewFileAvailable", () => {
+    forget(nid);
     setButton(nid, "download", "Download the new version");
+    showPart(nid, ".download_status_wrapper", false);
     showPart(nid, ".new_version_text");
   });
 }
@@ -83,15 +91,22 @@ export function displayProgress(item: DownloadItem): void {
         const wasNearlyDone = Number.parseInt(text.textContent ?? "", 10) >= 90;
         text.textContent = percent === 0 && wasNearlyDone ? "99%" : `${percent}%`;
       }
+      if (edition.PROJECT_TITLE === "Pimbrel") drawCircle(row, percent);
       showProgressBar(row);
     }
   });
 }
 
+/** The percentage once more, as a ring around an arrow. It comes and goes with the number. */
+function drawCircle(row: string, percent: number): void {
+  for (const circle of parts(row, ".progress_img")) circle.remove();
+  const ring = `<span class="ring ko-progress-circle" data-progress="${percent}" style="--done: ${percent}"><i class="icon down_arrow_img"></i></span>`;
+  for (const status of parts(row, ".download_status_wrapper"))
+    status.insertAdjacentHTML("afterbegin", `<span class="progress_img">${ring}</span>`);
+}
+
 function finish(row: string): void {
-  forget(row);
   showRemoveMessage(row);
-  showPart(row, ".download_status_wrapper", false);
   for (const text of parts(row, ".download_status")) text.textContent = "0%";
   for (const text of parts(row, ".new_version_inprogress")) text.classList.remove("new_version_inprogress");
 }

@@ -4,12 +4,8 @@ import { AUTH_ENABLED, portalAddress } from "../../core/portal";
 import type { DownloadItem, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord, storedRecords } from "../../core/store";
-import {
-  DOWNLOAD_NOTIFICATION_MESSAGE,
-  Download_InProgress,
-  Quiz_Download_InProgress,
-  VIDEO_DOWNLOAD_INPROGRESS,
-} from "../../edition/messages";
+import { edition } from "../../edition/edition";
+import { Download_InProgress, Quiz_Download_InProgress, VIDEO_DOWNLOAD_INPROGRESS } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import {
   DOCUMENT_FORMAT,
@@ -96,7 +92,7 @@ export function downloadResourceAsync(resourceid: Id, source: DownloadSource = {
         ? portalAddress(`/api/download${OBJECT_QUIZ}`, { quizid: resourceid, auth: AUTH_ENABLED })
         : fileAddress(item, isUpdate, courseid, catid),
       localurl: getResourceLocalPath(item),
-      message: DOWNLOAD_NOTIFICATION_MESSAGE,
+      message: edition.DOWNLOAD_NOTIFICATION_MESSAGE ?? `${item.title} downloaded successfully`,
       sync: switches.FILE_DOWNLOAD_ASYNC,
       courseid: courseid ? String(courseid) : undefined,
       categoryid: catid ? String(catid) : undefined,

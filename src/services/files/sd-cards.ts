@@ -3,6 +3,7 @@ import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
+import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { OBJECT_CATEGORY } from "../../edition/words";
 import type { Id } from "../../host/contract";
@@ -26,10 +27,17 @@ export function showsDownloadStates(): boolean {
   return switches.CHECK_SDCARD_CONTENT !== "offline" || Platform.getDataFromFileSystem("content.toc") !== "";
 }
 
+/** Other generations of the phone app keep the tables in their data folder. */
+function readTable(name: string): string {
+  return edition.PLATFORM_VERSION === 4
+    ? Platform.getDataFromExternalFileSystem(name)
+    : Platform.getDataFromFileSystem(name);
+}
+
 /** Name of the card that holds a sub-skill; false when none does, "" when the product has no table. */
 export function getTocSdCardInfo(courseid: Id): string | false | undefined {
   return guarded("getTocSdCardInfo", () => {
-    const text = Platform.getDataFromExternalFileSystem("product.toc");
+    const text = readTable("product.toc");
     if (!text) return "";
     const parts: Record<string, CardEntry[] | string>[] = Object.values(JSON.parse(text));
     const entries = parts.flatMap(({ name: _name, ...lists }) =>
@@ -43,7 +51,7 @@ export function getTocSdCardInfo(courseid: Id): string | false | undefined {
 /** Skill title to the sub-skills on the inserted card; "" when it has no table. */
 export function getChaptersOfSdCard(): Record<string, CardEntry[]> | "" | undefined {
   return guarded("getChaptersOfSdCard", () => {
-    const text = Platform.getDataFromExternalFileSystem("content.toc");
+    const text = readTable("content.toc");
     return text && JSON.parse(text);
   });
 }

@@ -180,7 +180,7 @@ async function eachOf<T extends { nid: string | null }>(
       showWaiting();
     }
     if (answer.status !== 200 || !answer.data) throw new Error(`status ${answer.status} for ${address}`);
-    for (const [at, record] of answer.data.entries()) if (record.nid !== null) await take(record, at + 1);
+    for (const [at, record] of answer.data.entries()) if (record?.nid) await take(record, at + 1);
   } catch (failure) {
     logFailure("bootstrap", failure);
     setBootstrapStatus("failed", group);

@@ -1,16 +1,31 @@
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
 import type { Id, ViewedItem } from "../../host/contract";
 import { viewedItems } from "../files/history";
 
 /** The item of a skill that was seen last, "" when nothing was. The user's groups make no difference. */
-export function getLastViewedVideoOfSubject(_userid: Id, _groupid: Id, catid: Id): ViewedItem | "" | undefined {
-  return guarded("getLastViewedVideoOfSubject", () => viewedItems(catid, "subject", "workout").at(-1) ?? "");
+export function getLastViewedVideoOfSubject(userid: Id, _groupid: Id, catid: Id): ViewedItem | "" | undefined {
+  return guarded("getLastViewedVideoOfSubject", () => seenOfSkill(userid, catid).at(-1) ?? "");
 }
 
-/** How many items the signed-in user has seen below a skill ("subject"), sub-skill ("course") or module ("chapter"). */
-export function getVideoViewHistoryCount(_uid: Id, _groupid: Id, objid: Id, objtype: string): number {
-  return Platform.getVideoViewHistoryCountByType(state.OBJECT_USER_ID, "", objid, objtype);
+/** Only the present generation of the phone app tells workouts apart; it answers for the signed-in user. */
+function seenOfSkill(uid: Id, catid: Id): ViewedItem[] {
+  const isPresent = edition.PLATFORM_VERSION === 4;
+  if (isPresent && edition.VIDEOVIEW_HISTORY_VERSION === "1.0") return viewedItems(catid, "subject", "workout");
+  const asked = [uid, "", catid, "subject"] as const;
+  return JSON.parse(isPresent ? Platform.getVideoViewHistoryByType(...asked) : Platform.getVideoViewHistory(...asked))
+    .videoviewed;
+}
+
+/**
+ * How many items were seen below a skill ("subject"), sub-skill ("course") or module ("chapter"): by the signed-in user,
+ * on other generations of the phone app by the one named.
+ */
+export function getVideoViewHistoryCount(uid: Id, _groupid: Id, objid: Id, objtype: string): number {
+  return edition.PLATFORM_VERSION === 4
+    ? Platform.getVideoViewHistoryCountByType(state.OBJECT_USER_ID, "", objid, objtype)
+    : Platform.getVideoViewHistoryCount(uid, "", objid, objtype);
 }
 
 /** The same for any user. */
