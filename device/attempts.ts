@@ -1,9 +1,8 @@
 import type { PlatformHost } from "../src/host/contract";
 import type { PhoneReceipt, PhoneReport } from "../src/host/exchange";
 import type { Store } from "./store";
-import type { Table, Tables } from "./tables";
 
-/** What the phone reads of an attempt at a quiz and of a contest of one of its questions. */
+/** What the phone reads of an attempt at a quiz. */
 interface Attempt {
   result_id: string;
   nid: string;
@@ -11,17 +10,9 @@ interface Attempt {
   is_evaluated: number | string;
 }
 
-/** Quiz attempts and contested questions, which the app keeps as records until the portal has them. */
+/** Quiz attempts, which the app keeps as records until the portal has them. */
 export class Attempts {
-  /** Whose contests the portal has, by its ids. One whose record is gone was taken back. */
-  private readonly sentContests: Table<string>;
-
-  constructor(
-    tables: Tables,
-    private readonly store: Store,
-  ) {
-    this.sentContests = tables.open("sent contest");
-  }
+  constructor(private readonly store: Store) {}
 
   /** The user's attempts at a quiz, or all of them without one, in the order in which they came: clocks can be wrong. */
   of(quizId: string, uid: string): Attempt[] {
@@ -32,36 +23,19 @@ export class Attempts {
     return attempts.filter((attempt) => String(attempt.uid) === uid);
   }
 
-  /** Finished attempts and contests that still carry the phone's own id. A contest goes with its attempt or after it. */
-  toSend(uid: string): Pick<PhoneReport, "quizResults" | "contests" | "withdrawnContests"> {
+  /** Finished attempts that still carry the phone's own id. */
+  toSend(uid: string): Pick<PhoneReport, "quizResults"> {
     const finished = this.of("", uid).filter((attempt) => isOwnId(attempt.result_id) && isFinished(attempt));
-    const isKnown = (id: string): boolean => !isOwnId(id) || finished.some(({ result_id }) => result_id === id);
-    const contests = [...this.store.ofType("contest")]
-      .filter(([id]) => isOwnId(id))
-      .map(([id, text]) => ({ ...JSON.parse(text), id }))
-      .filter((contest) => String(contest.uid) === uid && isKnown(String(contest.resultid)));
-    const withdrawnContests = [...this.sentContests]
-      .filter(([id, owner]) => owner === uid && !this.store.has("contest", id))
-      .map(([id]) => id);
-    return { quizResults: finished.map((attempt) => ({ ...attempt })), contests, withdrawnContests };
+    return { quizResults: finished.map((attempt) => ({ ...attempt })) };
   }
 
   /** Gives what was sent the portal's ids, in its old place. */
-  sent(uid: string, withdrawnContests: string[], { quizResults, contests }: PhoneReceipt): void {
+  sent({ quizResults }: PhoneReceipt): void {
     for (const [own, id] of Object.entries(quizResults)) {
       const text = this.store.get("quiz_result", own);
       if (!text) continue;
       this.store.save("quiz_result", own, JSON.stringify({ ...JSON.parse(text), result_id: id }));
       this.store.rename("quiz_result", own, id);
-      for (const contest of this.store.children("quiz_result", id, "contest")) {
-        const record = { ...JSON.parse(this.store.get("contest", contest)), resultid: id };
-        this.store.save("contest", contest, JSON.stringify(record));
-      }
-    }
-    for (const id of withdrawnContests) this.sentContests.delete(id);
-    for (const [own, id] of Object.entries(contests)) {
-      this.store.rename("contest", own, id);
-      this.sentContests.set(id, uid);
     }
   }
 

@@ -144,12 +144,6 @@ export function catalogOperations(store: Store) {
       const hits = ids.filter((id) => isReached(store, groups, type, id) && matches(store.get(type, id), text));
       return store.list("search", type, hits.slice(from, from + Number(limit)));
     },
-
-    updateContest(type, raisedId, _property, text, contestId) {
-      store.save(type, contestId, text);
-      if (String(raisedId) !== String(contestId)) store.remove(type, raisedId);
-    },
-    updateContestRelation: (raisedId, contestId) => store.rename("contest", String(raisedId), String(contestId)),
   } satisfies Partial<PlatformHost>;
 }
 

@@ -3,6 +3,7 @@ import type { PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchang
 import type { Attempts } from "./attempts";
 import type { History } from "./history";
 import type { Notes } from "./notes";
+import type { Reviews } from "./reviews";
 import type { Store } from "./store";
 import type { Table, Tables } from "./tables";
 
@@ -28,6 +29,7 @@ export class Content {
     private readonly history: History,
     private readonly notes: Notes,
     private readonly attempts: Attempts,
+    private readonly reviews: Reviews,
   ) {
     this.deliveries = tables.open("delivery");
     this.status = tables.open("subskill status");
@@ -92,6 +94,7 @@ export class Content {
     const status = Object.fromEntries(content.subskillStatus.map(({ nid, status }) => [nid, status]));
     this.status.set(uid, { ...status, ...this.unsentStatus.get(uid) });
     this.attempts.receive(content.quizResults);
+    this.reviews.receive(uid, content);
     this.history.receive(content.viewHistory);
     this.notes.receive(uid, content.notes);
   }
@@ -102,8 +105,10 @@ export class Content {
     const notes = this.notes.toSend(uid);
     const status = this.unsentStatus.get(uid);
     const attempts = this.attempts.toSend(uid);
+    const reviews = this.reviews.toSend(uid);
     const report = {
       ...attempts,
+      ...reviews,
       viewHistory: history,
       notes,
       subskillStatus: Object.entries(status ?? {}).map(([nid, value]) => ({ nid, status: value })),
@@ -112,7 +117,8 @@ export class Content {
       report,
       isEmpty: Object.values(report).every((list) => list.length === 0),
       done: (receipt) => {
-        this.attempts.sent(uid, attempts.withdrawnContests, receipt);
+        this.attempts.sent(receipt);
+        this.reviews.sent(reviews, receipt);
         this.history.sent(history);
         this.notes.sent(notes);
         if (this.unsentStatus.get(uid) === status) this.unsentStatus.delete(uid);

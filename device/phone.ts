@@ -9,6 +9,7 @@ import { type FileStorage, Files, FOLDER, safePath } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";
 import { Portal, type PortalLine, portalOperations } from "./portal";
+import { Reviews, reviewOperations } from "./reviews";
 import { Store } from "./store";
 import { Sync, syncOperations } from "./sync";
 import { type Storage, Tables } from "./tables";
@@ -85,8 +86,9 @@ export function createPhone(parts: PhoneParts): Phone {
   const store = new Store(tables);
   const history = new History(tables, store);
   const notes = new Notes(tables);
-  const attempts = new Attempts(tables, store);
-  const content = new Content(tables, store, history, notes, attempts);
+  const attempts = new Attempts(store);
+  const reviews = new Reviews(tables, store);
+  const content = new Content(tables, store, history, notes, attempts, reviews);
   const portal = new Portal(tables, parts.line, { isOn: () => online, onChange: followNetwork });
   const sync = new Sync(tables, { portal, content, period: Number(parts.settings.background_job_freq) });
   const files = new Files(tables, parts.fileStorage);
@@ -112,6 +114,7 @@ export function createPhone(parts: PhoneParts): Phone {
     ...historyOperations(history, store),
     ...noteOperations(notes),
     ...attemptOperations(attempts),
+    ...reviewOperations(reviews, store),
     ...syncOperations(sync, content, toast),
     ...fileOperations(files, downloads, store, server),
     ...portalOperations(portal, {

@@ -157,6 +157,7 @@ test("what happened without a network is handed over once, and attempts get the 
     "contests 1",
     "notes 1",
     "quizResults 1",
+    "reviews 0",
     "subskillStatus 1",
     "viewHistory 1",
     "withdrawnContests 0",

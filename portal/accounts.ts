@@ -1,5 +1,6 @@
 import { createHash, createHmac, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
 import type { NoteRecord, VideoViewHistoryRecord } from "../src/host/contract";
+import type { AboutAttempt } from "../src/host/exchange";
 import type { QuizAttempt } from "./attempts";
 import type { Memory } from "./memory";
 import type { School, User } from "./school/types";
@@ -9,11 +10,14 @@ export interface Account extends User {
   /** Digest of the password. */
   password: string;
   results: QuizAttempt[];
-  /** Ids that were given to uploaded attempts and contests, by the phone's own ids. */
+  /** Ids that were given to uploaded attempts, by the phone's own ids. */
   uploads: Record<string, string>;
   viewHistory: VideoViewHistoryRecord[];
   notesTaken: NoteRecord[];
-  contests: Record<string, Record<string, unknown>>;
+  /** By the attempt's id and the question's, joined by "_". */
+  contests: Record<string, AboutAttempt>;
+  /** By the attempt's id. */
+  reviews: Record<string, AboutAttempt>;
   remarks: Record<string, { remark: string; reviewer_uid: string }[]>;
   /** Points that a parent gave, by sub-skill. */
   bonusPoints: Record<string, number>;
@@ -23,6 +27,7 @@ export interface Account extends User {
   attendance: string[];
   levelRequests: string[];
   passcode?: { code: string; expires: number };
+  otp?: { code: string; mobile: string; expires: number };
 }
 
 /**
@@ -141,6 +146,7 @@ function account(user: User, password: string): Account {
     viewHistory: [],
     notesTaken: [],
     contests: {},
+    reviews: {},
     remarks: {},
     bonusPoints: {},
     tasksDone: {},

@@ -5,6 +5,7 @@ import { Memory, type Shelf } from "./memory";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
 import { accountRoutes, openAccountRoutes } from "./routes/account";
 import { challengeRoutes } from "./routes/challenge";
+import { codeRoutes, documentRoutes } from "./routes/codes";
 import { contentRoutes } from "./routes/content";
 import { enrolmentRoutes, openEnrolmentRoutes } from "./routes/enrolment";
 import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
@@ -24,6 +25,7 @@ const OPEN_ROUTES: OpenRoutes = {
   ...openSessionRoutes,
   ...openAccountRoutes,
   ...openEnrolmentRoutes,
+  ...documentRoutes,
   ...openFileRoutes,
   ...pageRoutes,
 };
@@ -41,6 +43,7 @@ const ROUTES: Routes = {
   ...challengeRoutes,
   ...reportRoutes,
   ...reviewRoutes,
+  ...codeRoutes,
   ...fileRoutes,
   ...phoneRoutes,
 };

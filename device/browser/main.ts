@@ -86,7 +86,7 @@ window.addEventListener("offline", followNetwork);
 document.querySelector("#back")?.addEventListener("click", goBack);
 document.querySelector("#open")?.addEventListener("click", openApp);
 document.addEventListener("visibilitychange", () => {
-  if (document.visibilityState === "visible") phone.call("onAppResume");
+  phone.call(document.visibilityState === "visible" ? "onAppResume" : "onScreenLocked");
 });
 
 // The browser's own Back is the phone's Back key. After each tap it finds entries to go back from, enough to walk home;

@@ -3,6 +3,7 @@ import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserCon
 import { type Account, award } from "../accounts";
 import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "../attempts";
 import { contentOf } from "../delivery";
+import { takeReviews } from "../reviews";
 import { json, type Portal, type Routes, type SignedInCall } from "../route";
 import type { Opened } from "../school/types";
 
@@ -36,6 +37,8 @@ function contentFor({ school, catalog }: Portal, account: Account): UserContent 
     subscriptions: account.subscriptions,
     subskillStatus: account.subskillStatus,
     quizResults: account.results,
+    contests: Object.values(account.contests),
+    reviews: Object.values(account.reviews),
     viewHistory: account.viewHistory,
     notes: account.notesTaken,
   };
@@ -44,32 +47,21 @@ function contentFor({ school, catalog }: Portal, account: Account): UserContent 
 /** Takes over what the phone reports. What was reported before gets the same id again, and is not stored twice. */
 function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
   const report = body as Partial<PhoneReport>;
-  const receipt: PhoneReceipt = { quizResults: {}, contests: {} };
+  const quizResults: PhoneReceipt["quizResults"] = {};
 
   for (const attempt of (report.quizResults ?? []) as QuizAttempt[]) {
     const known = account.uploads[attempt.result_id];
     const id = known ?? portal.accounts.newId();
-    receipt.quizResults[attempt.result_id] = id;
+    quizResults[attempt.result_id] = id;
     account.uploads[attempt.result_id] = id;
     if (known) continue;
     account.results.push({ ...attempt, result_id: id, uid: account.uid });
     if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
   }
-  for (const id of report.withdrawnContests ?? []) delete account.contests[id];
-  for (const contest of report.contests ?? []) {
-    // Two attempts can contest the same question, and the phone names its contests by the question.
-    const own = String(contest.id ?? `temp_contest_${contest.question_nid}`);
-    const key = `${own} ${contest.resultid}`;
-    account.uploads[key] ??= portal.accounts.newId();
-    const id = account.uploads[key];
-    receipt.contests[own] = id;
-    const attempt = String(contest.resultid);
-    account.contests[id] = { ...contest, id, resultid: receipt.quizResults[attempt] ?? attempt };
-  }
   account.viewHistory = merged(account.viewHistory, report.viewHistory ?? [], ["resourceid", "starttime"]);
   account.notesTaken = merged(account.notesTaken, report.notes ?? [], ["nid"]);
   if (report.subskillStatus) account.subskillStatus = merged(account.subskillStatus, report.subskillStatus, ["nid"]);
-  return receipt;
+  return { quizResults, ...takeReviews(portal, account, report) };
 }
 
 /** The entries with news put in: an entry with the same key is replaced in its place. */

@@ -1,6 +1,7 @@
 import { randomInt } from "node:crypto";
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, award, isPassword } from "../accounts";
+import { isTeacher } from "../reviews";
 import { json, type Routes, type SignedInCall, status } from "../route";
 
 /** What a teacher and the parents do on the student's phone, within the student's session. */
@@ -19,10 +20,6 @@ export const reviewRoutes: Routes = {
 };
 
 const PASSCODE_LIFE = 8 * 3_600_000;
-
-function isTeacher({ roles }: Account): boolean {
-  return Object.values(roles).includes("Trainer");
-}
 
 function generatePasscode({ portal, body }: SignedInCall): PortalReply {
   const teacher = portal.accounts.find(body.email);

@@ -27,8 +27,6 @@ export type ScreenToCome =
   | "MyBadges"
   | "UserCertificate"
   | "ScoreCard"
-  | "AddPoints"
-  | "AddParentPoints"
   | "ChallengeTab"
   | "TemplateList"
   | "ChallengeList"

@@ -53,6 +53,13 @@ export interface DeliveredRecord {
 /** Parent type, parent id, child type, child id. */
 export type DeliveredLink = [string, string, string, string];
 
+/** A student's contest of an answer, or a teacher's review of an attempt. */
+export interface AboutAttempt extends Record<string, unknown> {
+  id: string;
+  /** The attempt. */
+  resultid: string;
+}
+
 /** Everything that a user's phone needs to work without a network: GET "/api/phone/content?uid=". */
 export interface UserContent {
   records: DeliveredRecord[];
@@ -63,6 +70,8 @@ export interface UserContent {
   subskillStatus: SubskillStatusEntry[];
   /** Attempts that the portal knows, oldest first. */
   quizResults: Record<string, unknown>[];
+  contests?: AboutAttempt[];
+  reviews?: AboutAttempt[];
   viewHistory: VideoViewHistoryRecord[];
   notes: NoteRecord[];
 }
@@ -73,8 +82,10 @@ export interface PhoneReport {
   notes: NoteRecord[];
   /** Attempts that still carry the phone's own id ("temp_quiz_…"). */
   quizResults: Record<string, unknown>[];
-  contests: Record<string, unknown>[];
-  /** The portal's ids of contests that were taken back. */
+  /** New and changed ones, with or after their attempts. */
+  contests: AboutAttempt[];
+  reviews: AboutAttempt[];
+  /** The portal's ids of contests that the student has taken back. */
   withdrawnContests: string[];
   subskillStatus: SubskillStatusEntry[];
 }
@@ -83,6 +94,7 @@ export interface PhoneReport {
 export interface PhoneReceipt {
   /** Temporary attempt id to the portal's id. */
   quizResults: Record<string, string>;
-  /** The phone's contest id to the portal's id. */
+  /** The same for contests and reviews; a review has the id of its attempt. */
   contests: Record<string, string>;
+  reviews: Record<string, string>;
 }

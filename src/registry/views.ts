@@ -35,6 +35,8 @@ export const VIEWCONFIG = {
 
   Tchrlogin: async () => (await import("../screens/teacher/teacher-login-view")).TchrloginView,
   GeneratePasscode: async () => (await import("../screens/teacher/generate-passcode-view")).GeneratePasscodeView,
+  AddPoints: async () => (await import("../screens/teacher/add-points-view")).AddPointsView,
+  AddParentPoints: async () => (await import("../screens/teacher/add-parent-points-view")).AddParentPointsView,
 };
 
 type Registered = typeof VIEWCONFIG;

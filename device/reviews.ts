@@ -1,0 +1,129 @@
+import type { PlatformHost } from "../src/host/contract";
+import type { AboutAttempt, PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
+import type { Store } from "./store";
+import type { Table, Tables } from "./tables";
+
+/** Store type to the name of its list between phone and portal. */
+const LISTS = { contest: "contests", review: "reviews" } as const;
+type Kind = keyof typeof LISTS;
+const KINDS: Kind[] = ["contest", "review"];
+
+type Report = Pick<PhoneReport, "contests" | "reviews" | "withdrawnContests">;
+
+/**
+ * What hangs on attempts: a student's contests and a teacher's reviews. The app changes and removes them like any
+ * record, so the phone finds the news by comparing them with the portal's copies.
+ */
+export class Reviews {
+  private readonly copies: Record<Kind, Table<AboutAttempt>>;
+
+  constructor(
+    tables: Tables,
+    private readonly store: Store,
+  ) {
+    this.copies = { contest: tables.open("portal contests"), review: tables.open("portal reviews") };
+  }
+
+  /** Nothing goes before its attempt. */
+  toSend(uid: string): Report {
+    const news = (kind: Kind): AboutAttempt[] =>
+      [...this.store.ofType(kind).keys()]
+        .flatMap((id) => (this.isAsAtPortal(kind, id) ? [] : (this.read(kind, id) ?? [])))
+        .filter((record) => String(record.uid) === uid && !this.isRunning(record.resultid));
+    return {
+      contests: news("contest"),
+      reviews: news("review"),
+      withdrawnContests: this.copiesOf("contest", uid).filter((id) => !this.store.has("contest", id)),
+    };
+  }
+
+  /** Gives what was sent the portal's ids. What has changed meanwhile stays news. */
+  sent(report: Report, receipt: PhoneReceipt): void {
+    const attemptId = (own: string): string => receipt.quizResults[own] ?? own;
+    for (const id of report.withdrawnContests) this.copies.contest.delete(id);
+    for (const kind of KINDS) {
+      for (const record of report[LISTS[kind]]) {
+        const id = receipt[LISTS[kind]]?.[record.id];
+        if (!id) continue;
+        this.copies[kind].set(id, { ...record, id, resultid: attemptId(record.resultid) });
+        // A later attempt's contest may have taken the phone's id.
+        if (this.read(kind, record.id)?.resultid !== record.resultid) continue;
+        if (id !== record.id) this.store.remove(kind, id);
+        this.store.rename(kind, record.id, id);
+      }
+      for (const id of [...this.store.ofType(kind).keys()]) {
+        const record = this.read(kind, id);
+        if (!record || attemptId(record.resultid) === record.resultid) continue;
+        this.write(kind, { ...record, resultid: attemptId(record.resultid) });
+        if (id === `temp_review_${record.resultid}`)
+          this.store.rename(kind, id, `temp_review_${attemptId(record.resultid)}`);
+      }
+    }
+  }
+
+  /** Takes over the portal's, but for those of which the phone has news. */
+  receive(uid: string, content: UserContent): void {
+    for (const kind of KINDS) {
+      const list = content[LISTS[kind]];
+      if (!list) continue;
+      const delivered = new Map(list.map((record) => [record.id, record]));
+      for (const id of this.copiesOf(kind, uid)) {
+        if (delivered.has(id) || !this.isAsAtPortal(kind, id)) continue;
+        this.store.remove(kind, id);
+        this.copies[kind].delete(id);
+      }
+      for (const [id, record] of delivered) {
+        if (this.copies[kind].has(id) && !this.isAsAtPortal(kind, id)) continue;
+        this.copies[kind].set(id, record);
+        this.write(kind, record);
+        this.store.link("quiz_result", record.resultid, kind, id);
+      }
+    }
+  }
+
+  /** Whether the contest that has the phone's own id is the one with the other id, and not a later attempt's. */
+  isSameContest(raisedId: string, contestId: string): boolean {
+    const raised = this.read("contest", raisedId);
+    return raisedId !== contestId && !!raised && raised.resultid === this.read("contest", contestId)?.resultid;
+  }
+
+  private copiesOf(kind: Kind, uid: string): string[] {
+    return [...this.copies[kind].values()].filter((copy) => String(copy.uid) === uid).map(({ id }) => id);
+  }
+
+  private isAsAtPortal(kind: Kind, id: string): boolean {
+    const copy = this.copies[kind].get(id);
+    return !!copy && JSON.stringify(this.read(kind, id)) === JSON.stringify(copy);
+  }
+
+  /** An attempt that the portal doesn't know gets there when it is finished. */
+  private isRunning(resultid: string): boolean {
+    const attempt = resultid.startsWith("temp_") && this.store.get("quiz_result", resultid);
+    return !!attempt && Number(JSON.parse(attempt).is_evaluated) !== 1;
+  }
+
+  private read(kind: Kind, id: string): AboutAttempt | undefined {
+    const text = this.store.get(kind, id);
+    if (!text) return undefined;
+    const record = JSON.parse(text);
+    return { ...record, id, resultid: String(record.resultid) };
+  }
+
+  private write(kind: Kind, record: AboutAttempt): void {
+    this.store.save(kind, record.id, JSON.stringify(record));
+  }
+}
+
+export function reviewOperations(reviews: Reviews, store: Store) {
+  return {
+    updateContest: (type, _raisedId, _property, text, contestId) => store.save(type, contestId, text),
+    updateContestRelation(raisedId, contestId) {
+      const [raised, decided] = [String(raisedId), String(contestId)];
+      if (!reviews.isSameContest(raised, decided)) return;
+      const text = store.get("contest", decided);
+      store.remove("contest", decided);
+      store.rename("contest", raised, decided);
+      store.save("contest", decided, text);
+    },
+  } satisfies Partial<PlatformHost>;
+}
