@@ -8,10 +8,12 @@ const FLOORS = ["host", "edition", "core", "services", "shell", "widgets", "scre
 /** The subjects that are built on others. */
 const BUILT_ON = {
   books: ["resource"],
+  catalog: ["course", "resource"],
   breaks: ["question"],
   exam: ["quiz", "question", "report"],
   progress: ["programme"],
   home: ["player"],
+  notes: ["course"],
   quiz: ["question"],
   report: ["quiz"],
   resource: ["player"],

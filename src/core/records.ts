@@ -99,6 +99,8 @@ export interface SubskillRecord extends TreeRecord {
   skill?: string[];
   /** Ids of its modules in order. */
   module?: string[];
+  /** Empty, or beginning with null: none of its modules counts as a lesson. */
+  topic?: unknown[];
   learning_flow?: LearningFlow;
   seek?: LearningFlow;
   enforce?: string | number;

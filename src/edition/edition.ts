@@ -12,6 +12,10 @@ class Edition {
   /** Generation of the phone app; from 4.0 on it keeps view history by content type. */
   PLATFORM_VERSION = 4;
   VIDEOVIEW_HISTORY_VERSION = "1.0";
+  /** Language of students who haven't chosen one. */
+  GLOBAL_LANG = "843";
+  /** How a skill lists its sub-skills: numbered rows, or cards with a picture and a download button. */
+  SUBSKILL_LAYOUT: "rows" | "cards" = "rows";
 
   /** Title of the group whose content a phone without groups gets. */
   CLIENT_GROUP?: string;

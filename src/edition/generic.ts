@@ -6,13 +6,17 @@ import type { switches } from "./switches";
 
 export const GENERIC_SWITCHES: Partial<typeof switches> = {
   // The app
+  DASHBOARD_ENABLE: "true",
   REPORT_ISSUE_ENABLED: "true",
   SHOW_MOBILE_VERIFICATION: "true",
   VERIFY_MOBILE_NUM_ON_OTP: "true",
   // Groups and subscriptions
+  GROUP_SELECTION_TAB: "true",
   SHOW_GROUP_TAB_IN_HOMEPAGE: "true",
   DENY_HOMEPAGEDATA_ACCESS: "true",
   // Skills, sub-skills, modules
+  NOTES_DISABLE: "false",
+  ENABLE_LANG_SUPPORT: "true",
   SHOW_VIDEO_AT_COURSE_PAGE: "true",
   COURSEVIEW_SWIPE_DISABLE: "false",
   // Videos and packages
@@ -24,6 +28,8 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
 export const GENERIC_VALUES: Partial<typeof edition> = {
   TREVANE_SUPPORT_NO: "5550100",
   RESOURCE_TYPE_TEST_COLLECTION: "Test Collection",
+  GLOBAL_LANG: "1",
+  SUBSKILL_LAYOUT: "cards",
 };
 
 export const GENERIC_TOP_AREA: Partial<typeof HOMEPAGEDATA> = {

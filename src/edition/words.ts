@@ -70,8 +70,6 @@ export const API_VERSION = 2;
 export const BOOTSTRAP_QUIZ_LIMIT = 15;
 /** Status of a skill's or sub-skill's download when it starts. */
 export const UPDATE_STATUS = 1;
-/** Language of students who haven't chosen one. */
-export const GLOBAL_LANG = "843";
 
 /** Sub-skills that a teacher may open beyond those that the student has begun. */
 export const MAX_UNATTEMPTED_ENABLED_SUBSKILL = 3;

@@ -7,6 +7,7 @@ import { ContentUtilsService } from "../services/files/content-utils-service";
 import { MobileCourseService } from "../services/files/course-service";
 import { MobileResourceService } from "../services/files/resource-service";
 import { TocService } from "../services/files/sd-cards";
+import { UtilsService } from "../services/files/utils-service";
 import { MobileQuizService } from "../services/quiz/quiz-service";
 import { BootstrapService } from "../services/sync/bootstrap-service";
 import { SyncService } from "../services/sync/sync-service";
@@ -29,6 +30,7 @@ export const SERVICECONFIG = {
   Resource: MobileResourceService,
   ContentUtils: ContentUtilsService,
   Toc: TocService,
+  Utils: UtilsService,
   Task: TaskService,
   Challenge: ChallengeService,
 };

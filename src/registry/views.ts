@@ -14,12 +14,21 @@ export const VIEWCONFIG = {
   DashBoardQuiz: async () => (await import("../screens/progress/dashboard-quiz-view")).DashBoardQuizView,
   SubSkillStatus: async () => (await import("../screens/progress/subskill-status-view")).SubSkillStatusView,
 
+  AllSubjects: async () => (await import("../screens/catalog/all-subjects-view")).AllSubjectsView,
+  Category: async () => (await import("../screens/catalog/category-view")).CategoryView,
+  Dashboard: async () => (await import("../screens/catalog/dashboard-view")).DashboardView,
+  DashBoardChapter: async () => (await import("../screens/catalog/dashboard-chapter-view")).DashBoardChapterView,
+
+  NotesList: async () => (await import("../screens/notes/notes-list-view")).NotesListView,
+  NotesItem: async () => (await import("../screens/notes/notes-item-view")).NotesItemView,
+
   Course: async () => (await import("../screens/course/course-view")).CourseView,
   EbookList: async () => (await import("../screens/course/ebook-list-view")).EbookListView,
 
   Resource: async () => (await import("../screens/resource/resource-view")).ResourceView,
 
   BookItem: async () => (await import("../screens/books/book-item-view")).BookItemView,
+  Books: async () => (await import("../screens/books/books-view")).BooksView,
 
   Practicequiz: async () => (await import("../screens/quiz/practice-quiz-view")).PracticequizView,
 

@@ -63,11 +63,22 @@ test("reading is remembered from the opening to the leaving, which leads back to
   expect(Number(left.endtime)).toBeGreaterThan(0);
 });
 
-test("a document that a link has opened without a place leads home", async () => {
+test("a document that a link has opened without a sub-skill leads to its skill", async () => {
   await read();
   CONTROLLER.setVariable("activecourseid", "");
   const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   CONTROLLER.onBack();
   await vi.waitUntil(() => loadView.mock.calls.length > 0);
-  expect(loadView).toHaveBeenCalledWith("HomePage", undefined);
+  expect(loadView).toHaveBeenCalledWith("Category", "71");
+});
+
+test("the books screen reads the sub-skill of the page's address and leads back to the skill", async () => {
+  window.history.replaceState(null, "", "?courseid=22");
+  const read = vi.spyOn(phone.Platform, "getRelatedObjects");
+  CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22" });
+  await open("Books");
+  expect(read).toHaveBeenCalledWith("subskill", "22", "book");
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Category");
+  expect(CONTROLLER.getVariable("activecourseid")).toBe("");
 });

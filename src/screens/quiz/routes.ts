@@ -46,7 +46,7 @@ export function origins(searchtext = ""): Record<Origin, Route> {
     skill: {
       when: previous === "Category",
       view: "Category",
-      params: CONTROLLER.getVariable("activecatid"),
+      params: CONTROLLER.getVariable("activecatid") ?? "",
       clears: ["previousView"],
     },
     week: {

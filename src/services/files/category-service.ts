@@ -3,6 +3,7 @@ import type { Id } from "../../host/contract";
 import * as counts from "../catalog/counts";
 import * as fetches from "../catalog/fetches";
 import * as groupskills from "../catalog/group-skills";
+import { getNotesForCategory } from "../catalog/notes";
 import * as skills from "../catalog/skills";
 import { downloadAllResourcesOfCategory } from "./bulk";
 import * as changes from "./changes";
@@ -13,6 +14,7 @@ export class MobileCategoryService {
   getCategoriesForGroup = skills.getCategoriesForGroup;
   getCoursesForCategory = skills.getCoursesForCategory;
   getTitle = skills.getTitle;
+  getNotesForCategory = getNotesForCategory;
   getSearchedChapters = skills.getSearchedChapters;
   addCategoriestoUserGroups = groupskills.addCategoriestoUserGroups;
   getAllCategoriesOnline = groupskills.getAllCategoriesOnline;

@@ -42,6 +42,11 @@ export class ContentUtilsService {
   deleteMetaImage = posters.deleteMetaImage;
   uploadFiletoServer = posters.uploadFiletoServer;
 
+  /** In place, by the ranks as they are stored: as texts, "10" comes before "9". */
+  sortByRank(list: { rank: string | number }[]): void {
+    list.sort((a, b) => Number(a.rank > b.rank) - Number(a.rank < b.rank));
+  }
+
   fileDownload(
     item: DownloadItem,
     _format?: Id,

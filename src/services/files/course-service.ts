@@ -1,5 +1,6 @@
 import * as assignments from "../catalog/assignments";
 import * as counts from "../catalog/counts";
+import { getNotesForCourse } from "../catalog/notes";
 import * as schedule from "../catalog/schedule";
 import * as subskills from "../catalog/subskills";
 import * as bulk from "./bulk";
@@ -12,6 +13,7 @@ export class MobileCourseService {
   getQuizForCourse = subskills.getQuizForCourse;
   getOffsetForCourse = subskills.getOffsetForCourse;
   getTitle = subskills.getNumberedTitle;
+  getNotesForCourse = getNotesForCourse;
 
   getAllAssignment = assignments.getAllAssignment;
   getAssignmentAttempts = assignments.getAssignmentAttempts;

@@ -126,7 +126,9 @@ function fileAddress(item: WorkoutRecord, isUpdate?: boolean, courseid?: Id, cat
 
 function isInOwnLanguage({ language }: Item): boolean {
   return (
-    switches.ENABLE_LANG_SUPPORT !== "true" || !language?.length || language.includes(Platform.getPreference("lang"))
+    switches.ENABLE_LANG_SUPPORT !== "true" ||
+    !language?.length ||
+    language.includes(Platform.getPreference("lang") || edition.GLOBAL_LANG)
   );
 }
 

@@ -1,0 +1,189 @@
+import { afterEach, expect, onTestFinished, test, vi } from "vitest";
+import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { message, press, tap, text } from "../../../test/page";
+import { phone } from "../../../test/phone";
+import { readRecord, saveRecord, saveTree } from "../../../test/records";
+import { handleBackClick } from "../../core/back";
+import { CONTROLLER } from "../../core/controller";
+import { all, byId } from "../../core/dom";
+import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
+import { switches } from "../../edition/switches";
+
+const [MATHS, WORKSHOP, BRIDGE] = ["71", "180001", "18010"];
+
+function start(which: "shipped" | "generic", others: Partial<typeof switches> = {}): void {
+  if (which === "generic") chooseGeneric();
+  else {
+    const shipped = { ...switches };
+    onTestFinished(() => void Object.assign(switches, shipped));
+  }
+  Object.assign(switches, others);
+  startSignedIn();
+  CONTROLLER.setVariables({ activegroupid: "11", previousView: "", course_title: "Another" });
+}
+afterEach(() => vi.restoreAllMocks());
+
+const shown = (view: string) => vi.waitUntil(() => CONTROLLER.activeViewName === view && !phone.shown.progress);
+
+test("a skill lists its sub-skills by rank with what is done, and a row opens its path under a number", async () => {
+  start("shipped");
+  saveTree({ group: "11", skill: MATHS, subskill: { nid: "77", title: "<b>Empty</b>", rank: "0" } });
+  await open("Category", MATHS);
+  expect(text("#course_77")).toBe("1 <b>Empty</b> 0 Lesson[s] 0%");
+  expect(text("#course_22")).toBe("3 Angles and Turns 1 Lesson[s] 67%");
+  expect(byId("video_image_wrapper")).toBeNull();
+  tap("#course_77");
+  expect(message()).toBe("There are no modules under this subskill");
+
+  tap("#course_22");
+  await shown("Course");
+  expect(text(".title_text")).toBe("2. Angles and Turns6 Workouts");
+});
+
+test("a skill that hides its labels numbers neither rows nor titles", async () => {
+  start("shipped");
+  saveRecord("skill", MATHS, { ...readRecord<object>("skill", MATHS), hide_label: "1" });
+  await open("Category", MATHS);
+  expect(all(".course_index")).toEqual([]);
+  tap("#course_22");
+  await shown("Course");
+  expect(text(".title_text")).toMatch(/^Angles/);
+});
+
+test("only subscribed sub-skills are listed where the edition asks for that; none at all hides the search", async () => {
+  start("shipped", { CHECK_SUBSCRIBED_COURSES: "true" });
+  saveRecord("skill", MATHS, { ...readRecord<object>("skill", MATHS), tid: MATHS });
+  await open("Category", MATHS);
+  expect([byId("course_22") !== null, byId("course_25")]).toEqual([true, null]);
+  await open("Category", WORKSHOP);
+  expect(text(".notice")).toBe("There are no subskills under this skill");
+  expect(byId("search_wrapper")?.className).toBe("hidden");
+});
+
+test("a sub-skill on another card asks for it", async () => {
+  start("shipped");
+  state.USER_PRODUCT_TYPE = "offline";
+  const toc = JSON.stringify([{ name: "Maths", Maths: [{ nid: 22, sdcard: "SD2" }] }]);
+  vi.spyOn(phone.Platform, "getDataFromExternalFileSystem").mockImplementation((name) =>
+    name === "product.toc" ? toc : "",
+  );
+  await open("Category", MATHS);
+  expect(text(".chapter_disabled strong")).toBe("Angles and Turns");
+  tap("#course_22");
+  expect(message()).toBe("Please insert SD card 2 to view this.");
+});
+
+test("Course Info shows the description without its scripts, or the PDF that it frames", async () => {
+  start("shipped");
+  const describe = async (description: string) => {
+    saveRecord("skill", MATHS, { ...readRecord<object>("skill", MATHS), description });
+    await open("Category", MATHS);
+    tap("#course_info");
+  };
+  await describe(`<b onclick="x()">Shapes</b><script>x()</script>`);
+  expect(byId("course_info_container")?.innerHTML).toBe("<b>Shapes</b>");
+
+  phone.online = false;
+  await describe(`<iframe width="9" src="http://school.test/a%20b.pdf?x=1&amp;y=2"></iframe>`);
+  expect(message()).toBe("Internet is required.");
+  press("OK");
+  phone.online = true;
+  tap("#course_info");
+  const frame = await vi.waitUntil(() => document.querySelector("#solution_embed_wrapper iframe"));
+  const query = new URL(frame.getAttribute("src") ?? "", "http://app.test").searchParams;
+  expect(query.get("serverurl")).toBe("http://school.test/a%20b.pdf?x=1&y=2");
+  handleBackClick();
+  expect([all("dialog"), CONTROLLER.activeViewName]).toEqual([[], "Category"]);
+});
+
+test("of two languages one is chosen before a sub-skill opens or downloads; closing stores nothing", async () => {
+  start("generic");
+  await open("Category", WORKSHOP);
+  tap(`.dl_course[nid="${BRIDGE}"]`);
+  tap("#languageid-2");
+  tap(".dialog_close");
+  expect([Platform.getPreference("lang"), message()]).toEqual(["1", ""]);
+
+  tap(`#course_${BRIDGE}`);
+  expect(message()).toBe("Choose Language English Español");
+  tap("#languageid-2");
+  press("Ok");
+  await shown("Course");
+  expect(Platform.getPreference("lang")).toBe("2");
+});
+
+test.each([
+  [WORKSHOP, "Get Started Build a Bridge 00:43m", "18010101"],
+  [MATHS, "Last Seen Fractions", "32102"],
+])("skill %s offers: %s", async (skill, offer, resourceid) => {
+  start("generic");
+  await open("Category", skill);
+  expect(text("#video_image_wrapper")).toContain(offer);
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  tap("#video_image_wrapper");
+  await vi.waitUntil(() => loadView.mock.calls.length > 0);
+  expect(loadView).toHaveBeenCalledWith("Resource", expect.objectContaining({ resourceid, catid: skill }));
+});
+
+test("the grid shows the skills of the user's products, by group; a download opens no skill", async () => {
+  start("generic");
+  await open("AllSubjects");
+  expect(text(".skill_title")).toBe("Maths 14 Subskill[s]; Workshop 2 Subskill[s]");
+  expect(byId("back")?.classList.contains("hidden")).toBe(false);
+
+  tap(`.dl_category[nid="${WORKSHOP}"]`);
+  expect(text("dialog button")).toBe("Download All; Pause All; Resume All; Re-Download All; Cancel");
+  press("Download All");
+  await vi.waitFor(() => expect(text(`#content_status_${WORKSHOP}`)).toMatch(/^\d+\/[1-9]/));
+  expect(CONTROLLER.activeViewName).toBe("AllSubjects");
+
+  tap("#group_12");
+  tap("#category_72");
+  await shown("Category");
+  CONTROLLER.onBack();
+  await shown("AllSubjects");
+  expect(text("[aria-selected=true], .skill_title strong")).toBe("Science; Science");
+});
+
+test("skills without a subscription show locked and without a download, where the edition shows them", async () => {
+  start("generic", { SHOW_UNSUBSCRIBED_CATEGORIES: "true" });
+  await open("AllSubjects");
+  const tile = byId(`category_${WORKSHOP}`)?.parentElement;
+  expect([tile?.querySelector(".lock_icon")?.textContent, tile?.querySelector(".dl_category")]).toEqual([
+    "Locked",
+    null,
+  ]);
+});
+
+test("a single skill takes the grid's place, and without a home page Back closes the app", async () => {
+  start("generic", { CHECK_CATEGORY_COUNT: "true", HOME_PAGE_ENABLED: "false" });
+  edition.COURSE_PAGE_TITLE = "My Course";
+  CONTROLLER.setVariable("activegroupid", "12");
+  CONTROLLER.loadView("AllSubjects");
+  await vi.waitUntil(() => byId("course_51"));
+  expect([text(".title_text"), byId("back")?.classList.contains("hidden")]).toEqual(["My Course", true]);
+  CONTROLLER.onBack();
+  expect(phone.shown.isClosed).toBe(true);
+});
+
+test("the dashboard leads from skills to sub-skills to activities and back; its rings follow the work", async () => {
+  start("generic");
+  const rings = (nid: string) => text(`[data-nid="${nid}"] .ring`);
+  await open("Dashboard");
+  expect(rings(WORKSHOP)).toBe("0%; –");
+  const view = { uid: state.OBJECT_USER_ID, resourceid: "18010102", starttime: 1, endtime: 2, session: "1" };
+  Platform.addOrUpdateVideoViewHistory(JSON.stringify({ ...view, duration: 1, totalduration: 1 }));
+  await open("Dashboard");
+  expect(rings(WORKSHOP)).toBe("14%; –");
+
+  tap(`[data-nid="${MATHS}"]`);
+  await shown("DashBoardChapter");
+  expect([rings("22"), rings("32")]).toEqual([expect.stringMatching(/^67%; \d+%$/), expect.stringMatching(/; 100%$/)]);
+  tap('[data-nid="22"]');
+  await shown("DashBoardQuiz");
+  for (const before of ["DashBoardChapter", "Dashboard"]) {
+    CONTROLLER.onBack();
+    await shown(before);
+  }
+});

@@ -1,0 +1,131 @@
+import "./templates/skill_page.hbs";
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { byId } from "../../core/dom";
+import { sameId } from "../../core/ids";
+import { withoutRepeats } from "../../core/lists";
+import type { SubskillRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { whenSwiped } from "../../core/swipe";
+import { edition } from "../../edition/edition";
+import { switches } from "../../edition/switches";
+import { OBJECT_CATEGORY, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { completedCount, countedGroup, percentDone, uncounted } from "../../services/catalog/completion";
+import { getResourcesCount } from "../../services/catalog/counts";
+import { getCoursesForCategory, getTitle } from "../../services/catalog/skills";
+import { getChaptersForCourse } from "../../services/catalog/subskills";
+import { getLastViewedVideoOfSubject } from "../../services/user/history";
+import { getUserSubscriptions } from "../../services/user/subscriptions";
+import { checkMultipleParentGroups } from "../../shell/groups";
+import { platformView } from "../../shell/platform-view";
+import { getAllCourses, workoutsOf } from "../../shell/sequence";
+import { neighbourTab, showTabs, type Tab } from "../../widgets/tab-strip";
+import { showLastSeen } from "../course/last-seen";
+import { onCourseInfoClick } from "./course-info";
+import { arrangeHeader, hasHomePage, isOnlySkill } from "./header";
+import { resetLanguage } from "./language";
+import { numberSubskills, showSubskillRows } from "./subskill-rows";
+
+/** One skill: what it is about, and its sub-skills with how far the student has come. */
+export class CategoryView extends platformView<Id> {
+  override getTitle(catid: Id): string {
+    return (state.CATEGORY_COUNT === 1 && edition.COURSE_PAGE_TITLE) || getTitle(catid);
+  }
+
+  override renderContent(catid: Id): void {
+    resetLanguage();
+    // What is opened from here leads back here, not to a screen that stood before.
+    const previousView = CONTROLLER.getVariable("previousView") === "AllSubjects" ? "AllSubjects" : "";
+    CONTROLLER.setVariables({ activecatid: catid, activecourseid: "", previousView });
+    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+    const found = subskillsOf(catid, groupid);
+    const subskills = found.filter(({ nid }) => isListed(catid, nid));
+    numberSubskills(found);
+    getAllCourses(catid, { subskill: subskills });
+
+    const onTap = (tab: TabName) => TAB_ACTIONS[tab](catid);
+    showTabs("#content_wrapper", { name: "Skill", tabs: tabs(), chosen: "chapters", onTap }, true);
+    this.renderTemplate("skill_page", {}, "#content_wrapper");
+    const group = countedGroup(groupid);
+    showSubskillRows("#category_content_wrapper", {
+      subskills,
+      catid,
+      layout: edition.SUBSKILL_LAYOUT,
+      done: (nid) => percentDone(completedCount(group, nid), getResourcesCount(catid, nid, group, ...uncounted())),
+      emptyText: `There are no ${OBJECT_COURSE}s under this ${OBJECT_CATEGORY}`,
+    });
+    if (switches.SHOW_VIDEO_AT_COURSE_PAGE === "true") showPlayerImage(found, groupid, catid);
+    arrangeHeader(isOnlySkill(), subskills.length === 0);
+
+    const panel = byId("skill_panel");
+    if (!panel) return;
+    whenSwiped(panel, (to) => {
+      const next = neighbourTab<TabName>(to);
+      if (next) onTap(next);
+    });
+  }
+
+  override onBack(): void {
+    if (isOnlySkill()) {
+      if (hasHomePage()) CONTROLLER.loadView("HomePage");
+      else Platform.closeApplication();
+      return;
+    }
+    const isFromGrid = CONTROLLER.getVariable("previousView") === "AllSubjects";
+    CONTROLLER.loadView(isFromGrid || !hasHomePage() ? "AllSubjects" : "HomePage");
+    CONTROLLER.setVariable("activecatid", "");
+  }
+}
+
+/** The skill's sub-skills in the group, or in all the user's groups where an edition doesn't tell them apart. */
+function subskillsOf(catid: Id, groupid: Id): SubskillRecord[] {
+  const inGroup = (group: Id) => getCoursesForCategory(catid, group)?.subskill ?? [];
+  if (switches.UNIQUE_GROUPS !== "true") return inGroup(groupid);
+  if (checkMultipleParentGroups() < 2) return withoutRepeats(state.OBJECT_USER_GROUPS.flatMap(inGroup));
+  const own = inGroup(groupid);
+  const hasRows = own.some(({ nid }) => isListed(catid, nid));
+  return withoutRepeats(hasRows ? own : [...own, ...inGroup(groupid || (switches.MAIN_GROUPS?.[1] ?? ""))]);
+}
+
+function isListed(catid: Id, courseid: string): boolean {
+  if (switches.CHECK_SUBSCRIBED_COURSES !== "true") return true;
+  return Boolean(getUserSubscriptions(state.OBJECT_USER_ID, String(catid), courseid));
+}
+
+function showPlayerImage([first]: SubskillRecord[], groupid: Id, catid: Id): void {
+  const chapterid = first && getChaptersForCourse(first.nid)?.module[0]?.nid;
+  if (!chapterid) return;
+  const last = getLastViewedVideoOfSubject(state.OBJECT_USER_ID, groupid, catid) || undefined;
+  const resourceid = workoutsOf(chapterid)[0]?.nid ?? "";
+  showLastSeen(last, { catid, groupid, courseid: first.nid, chapterid, resourceid }, "skill");
+}
+
+const TAB_ACTIONS = {
+  course_info: onCourseInfoClick,
+  chapters: (catid: Id) => CONTROLLER.loadView("Category", catid),
+  facultyNotes: onFacultyNotesClick,
+};
+type TabName = keyof typeof TAB_ACTIONS;
+
+function tabs(): Tab<TabName>[] {
+  const isTrainer = Object.values(state.OBJECT_USER_DATA?.roles ?? {}).includes("Trainer");
+  const hasNotes = isTrainer && edition.PROJECT_TITLE === "Gantrel";
+  return [
+    { id: "course_info", label: "Course Info" },
+    { id: "chapters", label: "Modules" },
+    ...(hasNotes ? [{ id: "facultyNotes", label: "Faculty Notes" } as const] : []),
+  ];
+}
+
+/** The one skill that has notes for its teachers, and the sub-skill that holds them. */
+const FACULTY_NOTES = { skill: "355080", subskill: "356005" };
+
+function onFacultyNotesClick(catid: Id): void {
+  if (sameId(catid, FACULTY_NOTES.skill)) {
+    state.COURSE_INDEX = 1;
+    CONTROLLER.loadView("Course", FACULTY_NOTES.subskill);
+  } else {
+    alert(`No ${OBJECT_VIDEO} to display`);
+  }
+}

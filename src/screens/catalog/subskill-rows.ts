@@ -1,0 +1,93 @@
+import "./templates/courses.hbs";
+import "../../widgets/workout-row.css";
+import "./catalog.css";
+import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
+import { all, whenTapped } from "../../core/dom";
+import { sortByRank } from "../../core/lists";
+import type { SubskillRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { renderTemplate } from "../../core/templates";
+import { edition } from "../../edition/edition";
+import { CHAPTER_IMAGE_PRESET, OBJECT_CHAPTER, OBJECT_COURSE } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { hidesNumbers } from "../../services/catalog/skills";
+import { getChaptersForCourse } from "../../services/catalog/subskills";
+import { showDownloadProgressForCourse } from "../../services/files/counters";
+import { getPosterPath } from "../../services/files/posters";
+import { checkContentAvailableInSdcard, dependsOnCards, showsDownloadStates } from "../../services/files/sd-cards";
+import { downloadAllResourcesDialog } from "../../shell/download-dialogs";
+import { withLanguage } from "./language";
+
+interface SubskillList {
+  subskills: SubskillRecord[];
+  /** Their skill; absent where each has its own. */
+  catid?: Id;
+  /** Cards have a picture and a download button; rows a number. */
+  layout: "rows" | "cards";
+  /** How much of a sub-skill is done, in per cent. */
+  done(courseid: string): number;
+  /** Stands in the place of an empty list. */
+  emptyText: string;
+  /** What the message about missing modules calls a sub-skill. */
+  word?: string;
+  /** Runs just before the sub-skill's screen is asked for. */
+  onOpen?(subskill: SubskillRecord): void;
+}
+
+/** Keeps the places of all sub-skills that were read, listed or not: their screens number their titles by them. */
+export function numberSubskills(subskills: SubskillRecord[]): void {
+  const places = subskills.map(({ nid, title }, index) => [nid, { offset: index + 1, title }]);
+  state.COURSE_INDEX_MAP = Object.fromEntries(places);
+}
+
+/** Draws sub-skills by rank in place of the wrapper's content, and lets them open and download. */
+export function showSubskillRows(wrapper: string, list: SubskillList): void {
+  const { catid, emptyText } = list;
+  const hasCards = list.layout === "cards";
+  const hasNumber = !hidesNumbers(catid ?? "");
+  const offersDownloads = state.USER_PRODUCT_TYPE !== "online";
+  const rows = sortByRank([...list.subskills]).map((record, index) => {
+    const { nid, skill, thumbnail_filename } = record;
+    const card = dependsOnCards() ? checkContentAvailableInSdcard(nid, catid ?? skill?.[0] ?? "") : undefined;
+    const topicscount = lessonCount(record);
+    return {
+      ...record,
+      offset: index + 1,
+      hasNumber,
+      topicscount,
+      hasDownload: offersDownloads && topicscount > 0,
+      posterpath: hasCards ? getPosterPath(nid, thumbnail_filename, CHAPTER_IMAGE_PRESET) : "",
+      done: list.done(nid),
+      class: card && "chapter_disabled",
+      cardWanted: card?.[1],
+    };
+  });
+  renderTemplate("courses", { subskill: rows, hasCards, emptyText }, wrapper, true);
+
+  for (const [index, element] of all(".subskill_row").entries()) {
+    const row = rows[index];
+    const offer = () => downloadAllResourcesDialog("Choose action", OBJECT_COURSE, row.nid);
+    whenTapped(".course", () => (row.cardWanted ? alert(row.cardWanted) : open(row, list)), element);
+    whenTapped(".dl_course", () => withLanguage(row, "download_content_lang_dialog", offer), element);
+  }
+  if (showsDownloadStates()) showDownloadProgressForCourse();
+}
+
+function lessonCount({ module = [], topic }: SubskillRecord): number {
+  return topic && (topic[0] ?? null) === null ? 0 : module.length;
+}
+
+function open(row: SubskillRecord & { offset: number }, { layout, word = OBJECT_COURSE, onOpen }: SubskillList): void {
+  if (!getChaptersForCourse(row.nid)?.module.length) {
+    alert(`There are no ${edition.CHAPTER_TITLE ?? OBJECT_CHAPTER}s under this ${word}`);
+    return;
+  }
+  withLanguage(row, "lang_dialog", () => {
+    state.COURSE_INDEX = layout === "cards" ? row.offset : "";
+    // The name that the week has given to a sub-skill doesn't count here.
+    CONTROLLER.setVariable("course_title", "");
+    onOpen?.(row);
+    CONTROLLER.loadView("Course", row.nid);
+  });
+}

@@ -1,0 +1,169 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { message, press, tap, text } from "../../../test/page";
+import { answer, phone } from "../../../test/phone";
+import { readRecord, saveRecord, saveTree } from "../../../test/records";
+import { CONTROLLER } from "../../core/controller";
+import { all, byId } from "../../core/dom";
+import { state } from "../../core/state";
+import { switches } from "../../edition/switches";
+import { chosenTab } from "../../widgets/tab-strip";
+import { bindReDownloadEbookClick } from "./downloads";
+
+const [BRIDGE, GARDEN, BOOK, QUIZ, LICENCE] = ["18010", "18040", "18010161", "180101030", "180300"];
+
+beforeEach(() => {
+  chooseGeneric();
+  Object.assign(switches, { FORUM_ENABLE: "false", TASK_ENABLED: "false", SHOW_ASSIGNMENT_TAB: "false" });
+  startSignedIn();
+  CONTROLLER.setVariables({ activecatid: "180001", activegroupid: "11", previousView: "" });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const settled = () => vi.waitUntil(() => !phone.shown.progress);
+const shown = (view: string) => vi.waitUntil(() => CONTROLLER.activeViewName === view && !phone.shown.progress);
+
+async function openTabs(courseid = BRIDGE): Promise<void> {
+  await open("Course", courseid);
+  await settled();
+}
+
+function swipe(pixels: number): void {
+  const panel = byId("chapter_content_wrapper");
+  const touch = (clientX: number) => [{ clientX, clientY: 0, target: panel }];
+  panel?.dispatchEvent(Object.assign(new Event("touchstart"), { touches: touch(200) }));
+  panel?.dispatchEvent(Object.assign(new Event("touchend"), { changedTouches: touch(200 + pixels) }));
+}
+
+test("only tabs with content show, above the modules with their notes and workouts", async () => {
+  await openTabs(GARDEN);
+  expect(text("[role=tab]")).toBe("Workouts");
+  await openTabs();
+  expect(text("[role=tab]")).toBe("Workouts; eBooks; Activities; Documents");
+  expect(text(".list_heading")).toBe("1. Plan your bridge; 2. Build and test it");
+  expect(text(".resource_row")).toMatch(/^Angles in a plan 00:43; Shapes that hold 1 Pages; Strong or wobbly\?;/);
+  expect(text("#video_image_wrapper")).toBe("Get Started Angles in a plan 00:43");
+  tap(".chap_desc_read_more");
+  expect(all("#chapter_description p")).toHaveLength(2);
+});
+
+test("swipes go from tab to tab, and one that is refused leaves the tab as it was", async () => {
+  switches.FORUM_ENABLE = "true";
+  saveTree({ subskill: GARDEN, activity: QUIZ });
+  await openTabs(GARDEN);
+  swipe(100);
+  expect(chosenTab()).toBe("videos");
+  swipe(-100);
+  phone.online = false;
+  swipe(-100);
+  expect([message(), chosenTab(), all(".quiz_list_atag").length]).toEqual(["Internet is required.", "quiz_tab", 1]);
+  swipe(100);
+  await vi.waitUntil(() => byId("topic_contentpanel"));
+});
+
+test("activities are listed with their counted questions, start, and lead back to their tab", async () => {
+  saveRecord("activity", QUIZ, { ...readRecord<object>("activity", QUIZ), question_count: undefined });
+  await openTabs();
+  tap("#quiz_tab");
+  expect(text("#quiz_wrapper")).toBe(
+    "Practice Quiz 1 Strong or wobbly? 2 Questions New version Timed Exam 1 Bridge check 2 Questions New version",
+  );
+  expect(readRecord("activity", QUIZ)?.question_count).toBe(2);
+  tap(".quiz_list_atag");
+  await shown("Practicequiz");
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => chosenTab() === "quiz_tab");
+});
+
+test("a tab whose activities have no questions says so", async () => {
+  saveTree({ subskill: GARDEN, activity: { nid: "77", title: "Lost", type: "practice" } });
+  await openTabs(GARDEN);
+  tap("#quiz_tab");
+  expect([message(), chosenTab()]).toEqual(["There are no activity under this subskill", "videos"]);
+});
+
+test("a book is refused while it downloads, then opens without a network and is deleted", async () => {
+  const fetched = phone.fetched;
+  let arrive = () => {};
+  const arrival = new Promise<void>((done) => (arrive = done));
+  phone.fetched = (...request) => arrival.then(() => fetched(...request));
+  const button = () => document.querySelector(".download_button")?.classList;
+  await openTabs();
+  tap("#ebooks");
+  await shown("EbookList");
+  expect(text(".ebook-title-wrapper")).toBe("1 A builder's words 4 Pages; 2 Patterns to cut out 2 Pages");
+  tap(".download_button");
+  await vi.waitUntil(() => button()?.contains("inprogress"));
+  tap(".ebook-title-wrapper");
+  expect(message()).toBe("File download is in progress.");
+  press("OK");
+
+  arrive();
+  await vi.waitUntil(() => CONTROLLER.getService("ContentUtils").checkResourceDownloadStatus(BOOK, "book") === 1);
+  phone.online = false;
+  tap(".ebook-title-wrapper");
+  await shown("BookItem");
+  phone.online = true;
+  CONTROLLER.onBack();
+  await shown("EbookList");
+  tap(".download_button");
+  await vi.waitUntil(message);
+  press("Delete");
+  expect(button()?.contains("download")).toBe(true);
+});
+
+test("a book is fetched again only within a subscription", () => {
+  bindReDownloadEbookClick(BOOK, BRIDGE, "180001");
+  expect(message()).toContain("not subscribed");
+  press("Cancel");
+  bindReDownloadEbookClick("22161", "22", "71");
+  expect(message()).toBe("Are you sure, you want to re-download this file?");
+});
+
+test.each([
+  ["a task", "task_tab", () => Object.assign(state, { TASK_MODE: "true" })],
+  ["a supporting document", "test_tab", () => CONTROLLER.setVariable("isSupportDocs", "true")],
+])("after %s the screen opens with its tab", async (_after, tab, prepare) => {
+  switches.TASK_ENABLED = "true";
+  prepare();
+  await open("Course", BRIDGE);
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  await settled();
+  expect([chosenTab(), loadView.mock.calls.length]).toEqual([tab, 1]);
+});
+
+test("a collection of tests starts its next activity", async () => {
+  await openTabs();
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  tap(`#resource_${LICENCE}`);
+  await settled();
+  expect(loadView).toHaveBeenCalledWith("Resource", expect.objectContaining({ resourceid: LICENCE, quizid: "180301" }));
+  expect([state.TEST_COLLECTION_USER_ATTEMPTS, state.TEST_COLLECTION_MAX_ATTEMPTS]).toEqual([0, 2]);
+});
+
+test.each([
+  // the portal's reply, whether the workout is completed; then the start of the message
+  [{ attempts: 0, quiznid: "" }, false, "There are no activitys added"],
+  [{ attempts: 2, quiznid: "" }, true, "You have successfully completed"],
+  [{ attempts: 2, quiznid: "" }, false, "You have crossed the number of attempts"],
+  [{ attempts: 3, quiznid: "" }, true, "You have crossed the number of attempts"],
+  [{ attempts: 2, quiznid: "180302" }, false, "You have crossed the number of attempts"],
+  [{ attempts: 0, quiznid: "unknown" }, false, "There is some problem while starting"],
+  [undefined, false, "There is some problem while starting"],
+])("a collection at %j, completed: %s, says: %s", async (reply, isCompleted, said) => {
+  const view = { uid: state.OBJECT_USER_ID, resourceid: LICENCE, starttime: 1, session: "1", status: "completed" };
+  if (isCompleted) Platform.addOrUpdateVideoViewHistory(JSON.stringify(view));
+  answer("/api/downloadworkout", [reply], reply ? 200 : 500);
+  await openTabs();
+  tap(`#resource_${LICENCE}`);
+  await settled();
+  expect(message()).toContain(said);
+});
+
+test("without a network a collection stores nothing", async () => {
+  await openTabs();
+  phone.online = false;
+  tap(`#resource_${LICENCE}`);
+  await settled();
+  expect([message(), readRecord("test_collection", "180303")]).toEqual(["Internet is required.", undefined]);
+});
