@@ -9,6 +9,7 @@ import { codeRoutes, documentRoutes } from "./routes/codes";
 import { contentRoutes } from "./routes/content";
 import { enrolmentRoutes, openEnrolmentRoutes } from "./routes/enrolment";
 import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
+import { ownPageRoutes } from "./routes/own-pages";
 import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
 import { quizRoutes } from "./routes/quiz";
@@ -42,6 +43,7 @@ const ROUTES: Routes = {
   ...taskRoutes,
   ...challengeRoutes,
   ...reportRoutes,
+  ...ownPageRoutes,
   ...reviewRoutes,
   ...codeRoutes,
   ...fileRoutes,

@@ -11,6 +11,7 @@ const BUILT_ON = {
   catalog: ["course", "resource"],
   breaks: ["question"],
   exam: ["quiz", "question", "report"],
+  practice: ["course"],
   progress: ["programme"],
   home: ["player"],
   notes: ["course"],

@@ -32,6 +32,13 @@ export interface ProfileRecord {
   /** Batch group id to the name of its programme. */
   user_programs?: Record<string, string>;
   profile_image?: string;
+  /** Unix seconds; "" when it isn't known. */
+  birthday?: number | string;
+  gender?: string;
+  grade?: string;
+  /** Marks earned, and those that could have been. */
+  score?: number | string | null;
+  max_score?: number | string | null;
 }
 
 /** A teacher's profile with what a sign-in on this device needs. */

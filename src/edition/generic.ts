@@ -26,6 +26,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
 };
 
 export const GENERIC_VALUES: Partial<typeof edition> = {
+  ATTENDANCE_ENABLE: "true",
   TREVANE_SUPPORT_NO: "5550100",
   RESOURCE_TYPE_TEST_COLLECTION: "Test Collection",
   GLOBAL_LANG: "1",

@@ -10,9 +10,13 @@ import { VIEWCONFIG } from "./views";
 const GENERIC_VIEWS = {
   // Account
   InfoList: async () => (await import("../screens/account/platform-info-list-view")).PlatformInfoListView,
+  MyProfile: async () => (await import("../screens/account/page-views")).ProfileSettingsView,
+  UserCertificate: async () => (await import("../screens/account/page-views")).UserCertificateView,
   // Home and its lists
   HomePage: async () => (await import("../screens/home/generic/home-page-view")).HomePageView,
   // Progress and practice
+  VurnPractice: async () => (await import("../screens/practice/vurn-practice-view")).VurnPracticeView,
+  ScoreCard: async () => (await import("../screens/rewards/score-card-view")).ScoreCardView,
   // Catalog
   Course: async () => (await import("../screens/course/tabbed-course-view")).TabbedCourseView,
   // Items and videos

@@ -1,6 +1,9 @@
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
 export const VIEWCONFIG = {
   InfoList: async () => (await import("../screens/account/info-list-view")).InfoListView,
+  ChangePassword: async () => (await import("../screens/account/change-password-view")).ChangePasswordView,
+  MyProfile: async () => (await import("../screens/account/my-profile-view")).MyProfileView,
+  UserFaq: async () => (await import("../screens/account/page-views")).UserFaqView,
   Signin: async () => (await import("../screens/account/signin-view")).SigninView,
   Bootstrap: async () => (await import("../screens/account/bootstrap-view")).BootstrapView,
   Error: async () => (await import("../screens/account/error-view")).ErrorView,
@@ -10,9 +13,24 @@ export const VIEWCONFIG = {
   RightMenu: async () => (await import("../screens/home/right-menu-view")).RightMenuView,
 
   Weeks: async () => (await import("../screens/programme/weeks-view")).WeeksView,
+  ProgramSchedule: async () => (await import("../screens/programme/program-schedule-view")).ProgramScheduleView,
   DashboardWeeks: async () => (await import("../screens/progress/dashboard-weeks-view")).DashboardWeeksView,
   DashBoardQuiz: async () => (await import("../screens/progress/dashboard-quiz-view")).DashBoardQuizView,
   SubSkillStatus: async () => (await import("../screens/progress/subskill-status-view")).SubSkillStatusView,
+  MidTermReports: async () => (await import("../screens/progress/mid-term-reports-view")).MidTermReportsView,
+  ComparisonReport: async () => (await import("../screens/progress/comparison-report-view")).ComparisonReportView,
+
+  Championship: async () => (await import("../screens/practice/championship-view")).ChampionshipView,
+  Vizi: async () => (await import("../screens/practice/vizi-view")).ViziView,
+  Raduz: async () => (await import("../screens/practice/page-views")).RaduzView,
+  SkillAtHome: async () => (await import("../screens/practice/page-views")).SkillAtHomeView,
+  Dadiz: async () => (await import("../screens/practice/page-views")).DadizView,
+
+  Notifications: async () => (await import("../screens/notifications/notifications-view")).NotificationsView,
+
+  Redeem: async () => (await import("../screens/rewards/redeem-view")).RedeemView,
+  MyPoints: async () => (await import("../screens/rewards/my-points-view")).MyPointsView,
+  MyBadges: async () => (await import("../screens/rewards/my-badges-view")).MyBadgesView,
 
   AllSubjects: async () => (await import("../screens/catalog/all-subjects-view")).AllSubjectsView,
   Category: async () => (await import("../screens/catalog/category-view")).CategoryView,

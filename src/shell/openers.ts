@@ -124,9 +124,14 @@ export function handleAndroidNotificationClick(payload?: string | NotificationPa
 
 type ActionData = Record<string, string | undefined>;
 
-function openNotification({ c_type, action_type = "", action_data: data }: NotificationPayload): void {
-  const open = data && (c_type === "action" || data.download === "true") && OPENERS[action_type];
-  if (open) open(data);
+/** It leads to some content, not only to the list of notifications. */
+export function isActionable({ c_type, action_type = "", action_data: data }: NotificationPayload): boolean {
+  return !!data && (c_type === "action" || data.download === "true") && Object.hasOwn(OPENERS, action_type);
+}
+
+function openNotification(notification: NotificationPayload): void {
+  const { action_type = "", action_data } = notification;
+  if (action_data && isActionable(notification)) OPENERS[action_type](action_data);
   else openScreen({ view: "Notifications" });
 }
 

@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, hide } from "../core/dom";
+import { withProgress } from "../core/progress";
 import { platformView } from "./platform-view";
 
 /** A screen that leads only back: its header holds Back and the title, and it has no tabs. */
@@ -13,6 +14,14 @@ export class PlainView<P = void> extends platformView<P> {
     byId("footer_wrapper")?.replaceChildren();
   }
 
+  /** For a content that waits for the portal: the last screen's goes at once, and this one comes if it is still wanted. */
+  protected drawWithProgress(text: string, draw: () => void): void {
+    byId("content_wrapper")?.replaceChildren();
+    withProgress(text, () => {
+      if (CONTROLLER.activeView === this) draw();
+    });
+  }
+
   override onBack(): void {
     openPreviousView();
   }
@@ -21,6 +30,12 @@ export class PlainView<P = void> extends platformView<P> {
 /** Opens home and forgets where the student came from. */
 export function openHome(): void {
   CONTROLLER.loadView("HomePage");
+  CONTROLLER.setVariable("previousView", "");
+}
+
+/** The same for the More page. */
+export function openMore(): void {
+  CONTROLLER.loadView("RightMenu");
   CONTROLLER.setVariable("previousView", "");
 }
 

@@ -65,7 +65,8 @@ export function lacksNetwork(): boolean {
   return state.USER_PRODUCT_TYPE === "online" && !Platform.getNetworkState();
 }
 
-function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
+/** Opens it past the gates of order and schedule. */
+export function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
   const { type, source, description } = workout;
   const isPage = type.toLowerCase() === "html";
   if (type === RESOURCE_TYPE_ASSESSMENT) openAssessment(workout, place);

@@ -51,7 +51,7 @@ export class HomePageView extends platformView<"true" | undefined> {
   }
 
   override renderContent(): void {
-    CONTROLLER.setVariable("previousView", "HomePage");
+    CONTROLLER.setVariables({ previousView: "HomePage", activeParentView: "", viziThing: "" });
     const isShown = (part: string): boolean => !state.HOMEPAGETABSTOHIDE.includes(part);
     const games = isShown(QUELLIX) ? acceptedGames() : undefined;
     const context = {

@@ -10,6 +10,7 @@ import { lp_subskill_completion } from "../../services/catalog/programme";
 import { getBatchStartDate } from "../../services/catalog/schedule";
 import { getSubskillStatus } from "../../services/user/levels";
 import { getSubscribedCoursesForUser } from "../../services/user/subscriptions";
+import { allowQuizReAttempt } from "../../shell/assessment";
 
 /** A sub-skill of the learning path as the weekly programme shows it. */
 export interface WeekCard {
@@ -29,6 +30,10 @@ export interface WeekCard {
   /** Whole per cent, once something is completed. */
   subskill_completion?: number;
   show_download_icon: boolean;
+  /** What a teacher may do: open and close it, ask for another level, take its results back. */
+  enable_disable: boolean;
+  allow_level_change: boolean;
+  allow_subskill_reset: boolean;
 }
 
 /** The cards of a path in its order. A sub-skill that isn't stored or belongs to no skill has none. */
@@ -50,10 +55,14 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
       status: "0",
       subskill_attempt_status: false,
       show_download_icon: switches.ALLOW_SUBSKILL_DOWNLOAD === "true",
+      enable_disable: isOpen !== undefined,
+      allow_level_change: false,
+      allow_subskill_reset: false,
     };
     cards.push(card);
     if (!card.subskillaccess) continue;
 
+    card.allow_level_change = hasFeature("Sub-Skill Level Change") && card.coursename === subskill.title;
     if (!isOpen || isOpen(courseid)) card.status = "1";
     const { resourcecount = 0, resourcecompletedcount = 0 } = counts[courseid] ?? {};
     if (resourcecount === 0) continue;
@@ -62,6 +71,7 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
     if (resourcecompletedcount > 0) {
       card.subskill_completion = Math.floor((resourcecompletedcount * 100) / resourcecount);
       card.subskill_attempt_status = true;
+      card.allow_subskill_reset = hasFeature("Sub-Skill Reset") && allowQuizReAttempt(subskill.title);
       card.status = "1";
     } else if (card.status === "1" && isOpen && ++waiting > MAX_UNATTEMPTED_ENABLED_SUBSKILL) {
       card.status = "0";
@@ -70,8 +80,9 @@ export function weekCards(path: LearningPathRecord): WeekCard[] {
   return cards;
 }
 
-export function cardLook({ status, subskill_completion, subskill_attempt_status }: WeekCard) {
-  const isEnabled = status === "1";
+/** A locked card stays closed, whatever a teacher has switched. */
+export function cardLook({ status, subskillaccess, subskill_completion, subskill_attempt_status }: WeekCard) {
+  const isEnabled = status === "1" && subskillaccess;
   return { isEnabled, isCompleted: subskill_completion === 100, isNew: isEnabled && !subskill_attempt_status };
 }
 

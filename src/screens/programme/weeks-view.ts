@@ -15,9 +15,11 @@ import { downloadSubskillDialog } from "../../shell/download-dialogs";
 import { markTab } from "../../shell/footer";
 import { platformView } from "../../shell/platform-view";
 import { bindStudent, refreshPoints, studentContext } from "../../shell/student";
+import { corvath_ask_validate_passcode } from "../../widgets/passcode";
 import { cardLook, lacksSchedule, leaveProgramme, type WeekCard, weekCards } from "./cards";
 import { divideModuleWise, type ModuleSplit } from "./modules";
 import { openSubskill } from "./open-subskill";
+import { changeSubskillStatus, downgradeUserToLowerLevel, facultyId, upgradeUserToHigherLevel } from "./reviewer";
 
 /** The weekly programme: one module of the active learning path at a time. */
 export class WeeksView extends platformView<string | undefined> {
@@ -51,8 +53,7 @@ export class WeeksView extends platformView<string | undefined> {
     const key = `M${number}`;
     const module = modules[key];
     const order = moduleOrder(number, total_modules);
-    CONTROLLER.setVariable("activeModule", key);
-    CONTROLLER.setVariable("previousView", "Weeks");
+    CONTROLLER.setVariables({ activeModule: key, previousView: "Weeks", viziThing: "" });
 
     const profile = getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
     const place = { program_name, current_module: number, total: total_modules };
@@ -61,6 +62,7 @@ export class WeeksView extends platformView<string | undefined> {
       ...place,
       ...module,
       next_module: order[1],
+      reviewer: facultyId(),
       isFirst: order[0] === 1,
       weekscourse: module?.weekscourse.map(cardContext),
     };
@@ -73,6 +75,22 @@ export class WeeksView extends platformView<string | undefined> {
     whenTapped("#right_arrow", () => this.turnTo([...order.slice(1), order[0]], "ahead"));
     whenTapped(".week", ({ dataset }) => openSubskill(dataset.nid ?? ""));
     whenTapped(".dl_course", ({ dataset }) => downloadSubskillDialog("Choose action", dataset.nid ?? ""));
+    this.bindReviewerControls(key, module?.weekscourse ?? []);
+  }
+
+  private bindReviewerControls(key: string, cards: WeekCard[]): void {
+    const lp_id = CONTROLLER.getVariable("activeLearningPath")?.lp_id ?? "";
+    const afterPasscode = (selector: string, act: (card: WeekCard) => void) =>
+      whenTapped(selector, ({ dataset }) => {
+        const card = cards.find(({ courseid }) => courseid === dataset.nid);
+        corvath_ask_validate_passcode(() => card && CONTROLLER.activeView === this && act(card));
+      });
+    afterPasscode(".enable_disable_subskill_btn_wrapper", (card) => {
+      changeSubskillStatus(card, cards);
+      this.renderContent(key);
+    });
+    afterPasscode(".upgrade_btn_wrapper", ({ courseid }) => upgradeUserToHigherLevel(courseid, lp_id));
+    afterPasscode(".downgrade_btn_wrapper", ({ courseid }) => downgradeUserToLowerLevel(courseid, lp_id));
   }
 
   /** Shows the first module of an order that an arrow has turned. */
@@ -114,6 +132,8 @@ function cardContext(card: WeekCard, place: number) {
     ...card,
     image: picture(`../images/subskill_${place % 7}.png`),
     ...cardLook(card),
+    hasSwitch: place > 0 && card.enable_disable && !card.subskill_attempt_status,
+    isSwitchedOn: card.status === "1",
   };
 }
 

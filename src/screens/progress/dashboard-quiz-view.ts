@@ -10,6 +10,7 @@ import { getCourseById } from "../../services/catalog/subskills";
 import { isTemporary } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { type AttemptedQuiz, scoredAttempt, subskillQuizList } from "../../services/quiz/subskill-quizzes";
+import { isReviewing } from "../../services/user/reviewer";
 import { allowQuizReAttempt } from "../../shell/assessment";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import { PlainView } from "../../shell/plain-view";
@@ -39,9 +40,7 @@ export class DashBoardQuizView extends PlainView<string> {
     const rows = list.quiz.map(rowContext);
     const scored = rows.filter(({ isScored }) => isScored);
     const isReviewed =
-      Platform.getPreference("teacherreview") === "on" &&
-      attempted.length > 0 &&
-      allowQuizReAttempt(getCourseById(courseid)?.title ?? "");
+      isReviewing() && attempted.length > 0 && allowQuizReAttempt(getCourseById(courseid)?.title ?? "");
     const context = { title: list.chap_title, rows, hasScores: scored.length > 0, isReviewed };
     this.renderTemplate("dashboardquiz", context, "#content_wrapper", true);
     const bars = rows.map(({ place, score }) => ({ label: String(place), value: score }));

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { open, startSignedIn } from "../../../test/app";
-import { message, tap, text } from "../../../test/page";
-import { phone } from "../../../test/phone";
+import { message, press, tap, text } from "../../../test/page";
+import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord } from "../../../test/records";
+import { enterPasscode, startReview } from "../../../test/teacher";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
@@ -42,6 +43,40 @@ describe("My Progress", () => {
     await open("DashboardWeeks");
     tap(`.subskill_info[data-nid="${ANGLES}"]`);
     expect(document.querySelector("dialog b")?.outerHTML).toBe("<b>Turns</b>");
+  });
+});
+
+describe("a teacher's reset", () => {
+  async function askForReset(): Promise<void> {
+    startReview();
+    await open("DashboardWeeks");
+    expect(all(".subskill_reset").map(({ dataset }) => dataset.nid)).toEqual([ANGLES, "32"]);
+    tap(".subskill_reset");
+    enterPasscode();
+  }
+  const kept = () => storedAttempts(ANGLES_QUIZ).map(({ result_id }) => result_id);
+
+  test("takes the first attempt from portal and phone for good, and no other", async () => {
+    const [first] = storedAttempts(ANGLES_QUIZ);
+    saveAttempt({ ...first, result_id: "77", time_start: Date.now() });
+    await askForReset();
+    press("Yes");
+    await vi.waitFor(() => expect(kept()).toEqual(["77"]));
+    Platform.getNewUserSubscription(state.OBJECT_USER_ID);
+    expect(kept()).not.toContain(first.result_id);
+    expect(storedAttempts("321020")).toHaveLength(1);
+  });
+
+  test.each([
+    [true, "Something went wrong"],
+    [false, "Internet is required."],
+  ])("that fails keeps the results (online: %s)", async (online, told) => {
+    answer("/api/deleteactivityresults", [], 500);
+    await askForReset();
+    phone.online = online;
+    press("Yes");
+    await shows("dialog", told);
+    expect(kept()).toHaveLength(1);
   });
 });
 
@@ -113,5 +148,26 @@ describe("Program Status", () => {
     await open("SubSkillStatus");
     await shows(".score_bars p", "Average Score: Score 67%; Proficiency: 1 out of 2");
     expect(all(".proficiency.reached")).toEqual([]);
+  });
+});
+
+describe("Analytics", () => {
+  test("it lists what the programme allows, and offline the list stays", async () => {
+    CONTROLLER.setVariable("reportsToDisable", ["Progress Effort Report", "Skill Level Report"]);
+    await open("MidTermReports");
+    expect(text(".report_row")).toBe("Level Mapping Test Report; Sub-Skill Level Report; Skill Stanine Report");
+    phone.online = false;
+    tap(".report_row");
+    expect([message(), all(".report_row").length]).toEqual(["Internet is required.", 3]);
+  });
+
+  test("the stanine of each skill is a bar; a failure is told in their place", async () => {
+    await open("ComparisonReport");
+    await vi.waitFor(() =>
+      expect(document.querySelector("canvas")?.getAttribute("aria-label")).toBe("Stanine: Maths 7"),
+    );
+    answer("/api/getskillstanines", [], 500);
+    await open("ComparisonReport");
+    await shows(".notice", "Something went wrong");
   });
 });

@@ -1,9 +1,8 @@
 import "./templates/subskillstatus.hbs";
 import "./progress.css";
 import { CONTROLLER } from "../../core/controller";
-import { byId, whenTapped } from "../../core/dom";
+import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
-import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import type { LearningPathRecord } from "../../host/contract";
 import { programSchedule } from "../../services/catalog/schedule";
@@ -27,9 +26,7 @@ export class SubSkillStatusView extends PlainView {
   }
 
   override renderContent(): void {
-    byId("content_wrapper")?.replaceChildren();
-    withProgress("Loading", () => {
-      if (CONTROLLER.activeView !== this) return;
+    this.drawWithProgress("Loading", () => {
       const last = state.LAST_COMPLETED_SS ? getCourseById(state.LAST_COMPLETED_SS) : undefined;
       const context = {
         subskill_data: getSubSkillsData(CONTROLLER.getVariable("activeLearningPath")),

@@ -59,6 +59,9 @@ export function origins(searchtext = ""): Record<Origin, Route> {
     report: report
       ? { when: isFromReport(), view: "Report", params: report, clears: ["previousView"] }
       : { when: false, view: "HomePage" },
-    practiceWorkouts: { when: CONTROLLER.getVariable("viziThing") === "true", view: "Vizi" },
+    practiceWorkouts:
+      CONTROLLER.getVariable("activeParentView") === "VurnPractice"
+        ? { when: true, view: "VurnPractice" }
+        : { when: CONTROLLER.getVariable("viziThing") === "true", view: "Vizi" },
   };
 }

@@ -20,6 +20,8 @@ interface QuizTexts {
 
 export interface QuizRecord extends ActivityRecord {
   vid: string;
+  /** Markup. */
+  description?: string;
   /** Seconds; 0: no limit. */
   time_limit?: Numeric;
   /** Seconds left at which the student is reminded; 0: never. */

@@ -26,6 +26,11 @@ export function updateUser(userjson: string): string | undefined {
   });
 }
 
+/** Sends the profile form. 200 when the portal has saved it. */
+export function setUserInfo(profile: object): number | undefined {
+  return guarded("setUserInfo", () => portalPost("/api/edituser", { auth: AUTH_ENABLED }, profile).status);
+}
+
 /** Changes the address and mobile number at the portal: JSON text with `uid`, `mail` and `field_mobile`. */
 export function setUserAttributes(attributes: string): true | string | undefined {
   return guarded("setUserAttributes", () => {

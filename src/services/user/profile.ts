@@ -53,10 +53,19 @@ export function getUserInfoOffline(uid: string): ProfileRecord[] | undefined {
   return guarded("getUserInfoOffline", () => storedRecord("user_info", uid));
 }
 
-/** Changes the points of the kept profile, until the portal tells them anew. */
-export function addStoredPoints(points: number): void {
+/** Changes the kept profile, until the portal tells it anew. */
+export function changeProfile(changes: Partial<ProfileRecord>): void {
   const profile = getUserInfoOffline(state.OBJECT_USER_ID);
   if (!profile?.[0]) return;
-  profile[0].points = Number(profile[0].points || 0) + points;
+  Object.assign(profile[0], changes);
+  saveRecord("userProfile", state.OBJECT_USER_ID, profile);
   saveRecord("user_info", state.OBJECT_USER_ID, profile);
+}
+
+export function storedPoints(): number {
+  return Number(getUserInfoOffline(state.OBJECT_USER_ID)?.[0]?.points) || 0;
+}
+
+export function addStoredPoints(points: number): void {
+  changeProfile({ points: storedPoints() + points });
 }

@@ -10,7 +10,7 @@ import {
 } from "../../edition/messages";
 
 /** Something that points can buy. */
-interface GoodieRecord {
+export interface GoodieRecord {
   nid: string;
   name: string;
   desc: string;
@@ -24,6 +24,8 @@ interface GoodieRecord {
 interface BadgeRecord {
   img_src: string;
   resource_title: string;
+  /** Markup: picture and text. */
+  body: string;
 }
 
 /** What points can buy, or the text of what went wrong. With a callback the page goes on meanwhile. */

@@ -17,6 +17,7 @@ export class MobileUserService {
   saveUser = currentuser.saveUser;
   saveUserData = account.saveUserData;
   updateUser = edits.updateUser;
+  setUserInfo = edits.setUserInfo;
   setUserAttributes = edits.setUserAttributes;
   getPassword = edits.getPassword;
   isLoggedin = currentuser.isLoggedin;

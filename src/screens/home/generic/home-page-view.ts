@@ -33,7 +33,7 @@ export class HomePageView extends platformView {
   }
 
   override renderContent(): void {
-    CONTROLLER.setVariables({ previousView: "HomePage", activecourseid: "" });
+    CONTROLLER.setVariables({ previousView: "HomePage", activecourseid: "", activeParentView: "", viziThing: "" });
     const groups = settleGroups();
     const hasTabs = groups.length > 1 && switches.SHOW_GROUP_TAB_IN_HOMEPAGE === "true";
     const isParent = edition.APP_MODE === "Parent";

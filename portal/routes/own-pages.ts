@@ -1,0 +1,52 @@
+import type { PortalReply } from "../../src/host/exchange";
+import { type Routes, type SignedInCall, signedAddress, status } from "../route";
+import { escaped, page } from "./pages";
+
+/** Pages for a frame that show the user's own things. */
+export const ownPageRoutes: Routes = {
+  "/user/profile/settings": profileSettings,
+  "/api/gantrel/loginredirect": (call) =>
+    call.query("redirect_path") === "dadiz"
+      ? { status: 302, data: "", location: signedAddress(call, "/dadiz") }
+      : status(404),
+  "/dadiz": courses,
+};
+
+const SETTINGS = [
+  ["first_name", "First Name"],
+  ["last_name", "Last Name"],
+  ["schoolname", "School Name"],
+  ["address", "Address"],
+] as const;
+
+const SAVE = `const form = document.forms[0];
+form.onsubmit = async (event) => {
+  event.preventDefault();
+  const body = JSON.stringify(Object.fromEntries(new FormData(form)));
+  const reply = await fetch(form.action, { method: "POST", body }).catch(() => undefined);
+  form.outcome.value = reply?.ok ? "Changes saved successfully." : "That did not work. Please try again.";
+};`;
+
+function profileSettings(call: SignedInCall): PortalReply {
+  const fields = SETTINGS.map(
+    ([name, label]) =>
+      `<label>${label}<input name="${name}" value="${escaped(call.account.profile[name])}" ${name === "first_name" ? "required" : ""}></label>`,
+  );
+  return page(
+    "Profile settings",
+    `<span class="label">${escaped(call.account.email)}</span><h1>About you</h1>
+<form class="card" action="${escaped(signedAddress(call, "/api/edituser", "POST"))}">${fields.join("")}
+<button>Save</button><output name="outcome" class="label"></output></form>
+<script>${SAVE}</script>`,
+  );
+}
+
+/** The skills of the user's groups with their sub-skills. */
+function courses({ portal: { school, catalog }, account }: SignedInCall): PortalReply {
+  const skills = school.skills.flatMap(({ nid, title }) => {
+    const subskills = catalog.records("subskill", catalog.subskillsOf(nid, account.groups));
+    const titles = subskills.map((subskill) => escaped(String(subskill.title))).join("<br>");
+    return titles ? `<details><summary>${escaped(title)}</summary><p>${titles}</p></details>` : [];
+  });
+  return page("Courses", `<h1>Your courses</h1>${skills.join("")}`);
+}
