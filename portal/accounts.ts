@@ -3,6 +3,7 @@ import type { NoteRecord, VideoViewHistoryRecord } from "../src/host/contract";
 import type { AboutAttempt } from "../src/host/exchange";
 import type { QuizAttempt } from "./attempts";
 import type { Memory } from "./memory";
+import type { Submission } from "./school/assignments";
 import type { School, User } from "./school/types";
 
 /** What the portal knows of a user: what the school says, and what has happened since. */
@@ -23,6 +24,8 @@ export interface Account extends User {
   bonusPoints: Record<string, number>;
   /** When tasks were done, in Unix seconds, by their ids. */
   tasksDone: Record<string, number>;
+  /** What was handed in, by assignment. */
+  submissions: Record<string, Submission>;
   feedback: string[];
   attendance: string[];
   levelRequests: string[];
@@ -150,6 +153,7 @@ function account(user: User, password: string): Account {
     remarks: {},
     bonusPoints: {},
     tasksDone: {},
+    submissions: {},
     feedback: [],
     attendance: [],
     levelRequests: [],

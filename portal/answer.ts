@@ -4,11 +4,14 @@ import { createCatalog, FILES } from "./catalog";
 import { Memory, type Shelf } from "./memory";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
 import { accountRoutes, openAccountRoutes } from "./routes/account";
+import { assignmentRoutes } from "./routes/assignments";
+import { attendanceRoutes } from "./routes/attendance";
 import { challengeRoutes } from "./routes/challenge";
 import { codeRoutes, documentRoutes } from "./routes/codes";
 import { contentRoutes } from "./routes/content";
 import { enrolmentRoutes, openEnrolmentRoutes } from "./routes/enrolment";
 import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
+import { guideRoutes, openGuideRoutes } from "./routes/guides";
 import { ownPageRoutes } from "./routes/own-pages";
 import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
@@ -27,6 +30,7 @@ const OPEN_ROUTES: OpenRoutes = {
   ...openAccountRoutes,
   ...openEnrolmentRoutes,
   ...documentRoutes,
+  ...openGuideRoutes,
   ...openFileRoutes,
   ...pageRoutes,
 };
@@ -41,6 +45,9 @@ const ROUTES: Routes = {
   ...seriesRoutes,
   ...seriesReportRoutes,
   ...taskRoutes,
+  ...assignmentRoutes,
+  ...attendanceRoutes,
+  ...guideRoutes,
   ...challengeRoutes,
   ...reportRoutes,
   ...ownPageRoutes,
@@ -49,9 +56,6 @@ const ROUTES: Routes = {
   ...fileRoutes,
   ...phoneRoutes,
 };
-
-/** The page itself posts a form here, to a signed address. */
-const REPORT_PATH = "/api/executereport";
 
 interface PortalOptions {
   school: School;
@@ -89,7 +93,7 @@ export function createPortal({ school, password, now = Date.now, read, shelf }: 
     if (!URL.canParse(request.address, request.origin)) return status(400);
     const call = callFrom(portal, request);
     try {
-      call.body = call.path === REPORT_PATH ? parseForm(request.body) : parseBody(request.body);
+      call.body = parseBody(request.body);
       const reply = dispatch(call);
       // Nothing is confirmed before it is kept.
       if (typeof reply.data === "string") memory.save();
@@ -133,14 +137,11 @@ function dispatch(call: Call): PortalReply {
   return route({ ...call, account });
 }
 
-/** Bodies are JSON, mostly percent-encoded as a whole; an upload is a data address. */
+/** Bodies are JSON, mostly percent-encoded as a whole; an upload is a data address, and a page posts form fields. */
 function parseBody(body: string): Record<string, unknown> {
   if (!body) return {};
+  if (/^\w+=/.test(body)) return Object.fromEntries(new URLSearchParams(body));
   if (body.startsWith("data:")) return { file: body };
   const value: unknown = JSON.parse(/^\s*[[{"]/.test(body) ? body : decodeURIComponent(body));
   return typeof value === "object" && value !== null ? { ...value } : {};
-}
-
-function parseForm(body: string): Record<string, unknown> {
-  return Object.fromEntries(new URLSearchParams(body));
 }

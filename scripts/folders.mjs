@@ -7,6 +7,7 @@ const FLOORS = ["host", "edition", "core", "services", "shell", "widgets", "scre
 
 /** The subjects that are built on others. */
 const BUILT_ON = {
+  activities: ["course"],
   books: ["resource"],
   catalog: ["course", "resource"],
   breaks: ["question"],

@@ -19,7 +19,6 @@ export const contentRoutes: Routes = {
   "/api/getworkoutfromid": one("workout", "supportdocs", "book"),
   "/api/getactivityfromid": one("activity"),
   "/api/getcontentfromid": one("workout"),
-  "/api/getalluserassignment": () => json([]),
   "/api/getall/batchschedules": getProgrammeSchedule,
   "/api/getclippingbreaks": getBreaks,
   "/api/videoview/count": countViews,

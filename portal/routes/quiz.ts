@@ -58,7 +58,9 @@ function getAllActivity(call: SignedInCall): PortalReply {
 
 function getSubskillActivities(call: SignedInCall): PortalReply {
   const { catalog, school } = call.portal;
-  const all = activities(call);
+  const all = activities(call)
+    .filter(({ type }) => type === "practice" || type === "certificate")
+    .map((quiz): Delivered => ({ ...quiz, attempts_count: String(resultsOf(call, quiz.nid).length) }));
   return json(
     school.subskills.flatMap(({ nid, title }) => {
       const quizes = all.filter(({ courses }) => Array.isArray(courses) && courses[0] === nid);

@@ -1,5 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
 import type { TaskRecord } from "../../src/services/task/task-service";
+import { isFinished } from "../attempts";
 import { json, type Routes, type SignedInCall, status } from "../route";
 import type { Task } from "../school/tasks";
 
@@ -9,23 +10,32 @@ export const taskRoutes: Routes = {
   "/api/task/update": completeTask,
 };
 
-const [PENDING, COMPLETED, EXPIRED, UPCOMING] = [0, 1, 2, 3];
+export const [PENDING, COMPLETED, EXPIRED, UPCOMING] = [0, 1, 2, 3];
 
 /** The tasks of the user's groups. */
 export function tasksOf({ portal, account }: SignedInCall): Task[] {
   return portal.school.tasks.filter(({ group }) => account.groups.includes(group));
 }
 
-/** When the user has done the task, in Unix seconds. */
+/** When the user has done the task, or finished its quiz in time, in Unix seconds. */
 export function doneAt({ account }: SignedInCall, task: Task): number | undefined {
-  return account.tasksDone[task.nid] ?? task.done?.[account.uid];
+  const inTime = account.results
+    .filter((attempt) => attempt.nid === task.activity && isFinished(attempt))
+    .map(({ time_end }) => Number(time_end))
+    .find((time) => time >= task.start && time <= task.end);
+  return account.tasksDone[task.nid] ?? task.done?.[account.uid] ?? inTime;
 }
 
 export function taskStatus(call: SignedInCall, task: Task): number {
-  const now = call.portal.now() / 1000;
-  if (doneAt(call, task)) return COMPLETED;
-  if (now < task.start) return UPCOMING;
-  return now > task.end ? EXPIRED : PENDING;
+  return statusBetween(call, task, doneAt(call, task) !== undefined);
+}
+
+/** Where work stands that has a start and an end. */
+export function statusBetween({ portal }: SignedInCall, { start, end }: Pick<Task, "start" | "end">, isDone: boolean) {
+  const now = portal.now() / 1000;
+  if (isDone) return COMPLETED;
+  if (now < start) return UPCOMING;
+  return now > end ? EXPIRED : PENDING;
 }
 
 function getTasks(call: SignedInCall): PortalReply {

@@ -1,3 +1,5 @@
+import { assignments } from "./assignments";
+import { attendance } from "./attendance";
 import { contests, type Day } from "./contests";
 import { data } from "./data";
 import { groups, MATHS, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
@@ -81,6 +83,8 @@ export function school(now: number): School {
     learningPathSettings: {
       "Science Explorers": { features: ["Sub-Skill Enable/Disable"], reports: [], homepage_tabs: ["Glossary"] },
     },
+    assignments: assignments(day),
+    attendance: attendance(day),
     batchSchedules: batchSchedules(day),
     scoreNorm: { mean: 62, spread: 18 },
     handsOn,

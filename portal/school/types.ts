@@ -1,3 +1,5 @@
+import type { Assignment } from "./assignments";
+import type { AttendanceMark } from "./attendance";
 import type { Series } from "./series";
 import type { Task } from "./tasks";
 
@@ -32,6 +34,9 @@ export interface School {
   batchSchedules: BatchSchedule[];
   /** Mean and standard deviation of first scores in per cent, over the years. */
   scoreNorm: { mean: number; spread: number };
+  assignments: Assignment[];
+  /** Marked before the portal was started. */
+  attendance: AttendanceMark[];
   faq: { question: string; answer: string }[];
   /** Things to make away from the screen; every day shows the next one. */
   handsOn: { title: string; time: string; needs: string[]; steps: string[]; why: string }[];

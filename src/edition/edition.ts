@@ -35,6 +35,8 @@ class Edition {
   HOME_MENU_CLICK_COLOR?: string = "#f98f39";
   /** The number that the second slide of its carousel dials. */
   TREVANE_SUPPORT_NO?: string;
+  /** The help page; its address has a query already. */
+  BRIVO_HELP_URL?: string;
   /** Its video: the address at another site, or a workout and its poster. */
   HOMEPAGE_YOUTUBE_URL?: string;
   HOMEPAGE_VIDEO_NID?: string;

@@ -1,3 +1,4 @@
+import { OBJECT_SERVER_DOMAIN } from "./addresses";
 import type { edition } from "./edition";
 import type { HOMEPAGEDATA, HomeMenuEntry, HomeTile } from "./home";
 import type { switches } from "./switches";
@@ -7,6 +8,7 @@ import type { switches } from "./switches";
 export const GENERIC_SWITCHES: Partial<typeof switches> = {
   // The app
   DASHBOARD_ENABLE: "true",
+  SHOW_ASSIGNMENT_TAB: "true",
   REPORT_ISSUE_ENABLED: "true",
   SHOW_MOBILE_VERIFICATION: "true",
   VERIFY_MOBILE_NUM_ON_OTP: "true",
@@ -28,6 +30,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
 export const GENERIC_VALUES: Partial<typeof edition> = {
   ATTENDANCE_ENABLE: "true",
   TREVANE_SUPPORT_NO: "5550100",
+  BRIVO_HELP_URL: `${OBJECT_SERVER_DOMAIN}/help?dialog=true`,
   RESOURCE_TYPE_TEST_COLLECTION: "Test Collection",
   GLOBAL_LANG: "1",
   SUBSKILL_LAYOUT: "cards",

@@ -31,6 +31,8 @@ export const CERTIFICATES_TITLE = "My Certificates";
 export const SCORECARD_TITLE = "Score Card";
 export const SCORECARD_MYSCORE_TITLE = "My Score";
 export const TESTSERIES_TITLE = "Test Series";
+export const MY_ACTIVITIES_TITLE = "My Activities";
+export const ATTENDANCE_TITLE = "Attendance";
 export const MY_CHALLENGES = "Quellix";
 export const GENERAL_NOTIFICATIONS_TITLE = "Announcements";
 export const WEBINAR_TITLE = "Webinar";
@@ -218,6 +220,8 @@ export const QUIT_GAME_MSG = "Game is still in progress. Are you sure you want t
 export const FIRST_QUIZ_MSG = `This is the first ${OBJECT_VIDEO}`;
 export const FIRST_CONTENT_MSG = `This is the first content of the ${OBJECT_CHAPTER}`;
 export const NO_ACTIVITIES_MESSAGE = "No activities available";
+/** The time follows. */
+export const MYACTIVITIES_END_DATE_MESSAGE = "This activity ended on";
 export const NO_TESTS_AVAILABLE = "No tests available!";
 export const TEST_COLLECTION_ATTEMPTS_EXCEEDED = `You have crossed the number of attempts, you are not allowed to take the ${OBJECT_QUIZ} now.`;
 export const TEST_COLLECTION_ATTEMPTS_CROSSED = TEST_COLLECTION_ATTEMPTS_EXCEEDED;

@@ -64,6 +64,8 @@ class Switches {
   COURSE_SUBSCRIPTION?: OnOff;
   GROUP_SUBSCRIPTION?: OnOff;
   GROUP_SPECIFIC_DATA?: OnOff;
+  /** "true": the list of activities is that of the active group and its batches. */
+  GET_ACTIVE_GROUPS_OF_GROUP?: OnOff;
   /** "true": groups carry their display names. Missing: the first two words of their titles. */
   SHOW_GROUP_DISPLAY_NAME?: OnOff;
   DENY_HOMEPAGEDATA_ACCESS?: OnOff;

@@ -14,6 +14,13 @@ const GENERIC_VIEWS = {
   UserCertificate: async () => (await import("../screens/account/page-views")).UserCertificateView,
   // Home and its lists
   HomePage: async () => (await import("../screens/home/generic/home-page-view")).HomePageView,
+  MyActivities: async () => (await import("../screens/activities/my-activities-view")).MyActivitiesView,
+  Assignment: async () => (await import("../screens/activities/assignment-view")).AssignmentView,
+  Attendance: async () => (await import("../screens/activities/attendance-view")).AttendanceView,
+  ListAllQuizzes: async () => (await import("../screens/activities/list-all-quizzes-view")).ListAllQuizzesView,
+  Downloads: async () => (await import("../screens/home/generic/framed-views")).DownloadsView,
+  Glossary: async () => (await import("../screens/home/generic/framed-views")).GlossaryView,
+  Help: async () => (await import("../screens/home/generic/framed-views")).HelpView,
   // Progress and practice
   VurnPractice: async () => (await import("../screens/practice/vurn-practice-view")).VurnPracticeView,
   ScoreCard: async () => (await import("../screens/rewards/score-card-view")).ScoreCardView,

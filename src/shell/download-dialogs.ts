@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { type DialogButton, openDialog } from "../core/dialogs";
 import { cleanStrictly } from "../core/markup";
+import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { DownloadItem } from "../core/records";
 import { storedRecord } from "../core/store";
@@ -95,10 +96,11 @@ export function reDownloadAndDeleteDialog(text: string, item: DownloadItem, plac
   ask(text, [
     {
       text: "Re-Download",
-      run() {
+      // Without a network the copy that goes would be the only one.
+      run: whenOnline(() => {
         Platform.deleteFileFromInternalMemory(file.nid);
         downloadItem(item, place);
-      },
+      }),
     },
     {
       text: "Delete",

@@ -41,13 +41,17 @@ function refuse(message: string): false {
 }
 
 /** Outside its time, unless the attempts are used up: then its report can still be seen. */
-function isClosed({ nid, takes, quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
-  const now = Math.round(Date.now() / 1000);
-  const [open = 0, close = 0] = [quiz_open, quiz_close].map((time) => Number.parseInt(String(time), 10) || 0);
-  const isOutside = (close !== 0 && close < now) || open > now;
-  if (!isOutside || Number(quiz_always) === 1) return false;
+function isClosed(quiz: ActivityRecord): boolean {
+  if (!isOutsideItsTime(quiz)) return false;
+  const { nid, takes } = quiz;
   const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
   return attempts === undefined || attempts < Number(takes ?? Number.POSITIVE_INFINITY);
+}
+
+export function isOutsideItsTime({ quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
+  const now = Math.round(Date.now() / 1000);
+  const [open = 0, close = 0] = [quiz_open, quiz_close].map((time) => Number.parseInt(String(time), 10) || 0);
+  return Number(quiz_always) !== 1 && ((close !== 0 && close < now) || open > now);
 }
 
 /** How often the user has taken an activity; undefined when the portal doesn't tell. */

@@ -74,7 +74,7 @@ function offerAgain(item: Item, place: Place): void {
   else offerDownload(item, place);
 }
 
-function bindReDownloadQuizClick(quiz: Item, place: Place): void {
+export function bindReDownloadQuizClick(quiz: Item, place: Place): void {
   if (isOnPhone(quiz, place)) offerBoth(quiz, place);
   else offerDownload(quiz, place, OBJECT_QUIZ);
 }

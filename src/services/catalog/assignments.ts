@@ -2,16 +2,30 @@ import { portalGet, type Query } from "../../core/portal";
 import { state } from "../../core/state";
 import type { Id } from "../../host/contract";
 
+/** Written work that is done on the portal. Times are Unix seconds. */
+export interface AssignmentRecord {
+  nid: Id;
+  /** Markup. */
+  title: string;
+  /** 0: not submitted. */
+  attempt_status: Id;
+  start_date: Id;
+  submitted_date: Id;
+}
+
 /** The user's assignments of a sub-skill, as the portal lists them; "error" when it doesn't. */
-export function getAllAssignment(courseid: Id, status: Id = 0): unknown[] | "error" {
+export function getAllAssignment(courseid: Id, status: Id = 0): AssignmentRecord[] | "error" {
   return assignments({ course_id: courseid, status });
 }
 
-export function getAssignmentAttempts(assignmentid: Id): unknown[] | "error" {
+export function getAssignmentAttempts(assignmentid: Id): AssignmentRecord[] | "error" {
   return assignments({ assignment_nid: assignmentid });
 }
 
-function assignments(query: Query): unknown[] | "error" {
-  const { status, data } = portalGet<unknown[]>("/api/getalluserassignment", { uid: state.OBJECT_USER_ID, ...query });
+function assignments(query: Query): AssignmentRecord[] | "error" {
+  const { status, data } = portalGet<AssignmentRecord[]>("/api/getalluserassignment", {
+    uid: state.OBJECT_USER_ID,
+    ...query,
+  });
   return status === 200 && data ? data : "error";
 }

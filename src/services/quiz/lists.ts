@@ -56,11 +56,14 @@ export function getAllQuizzes(
   });
 }
 
+/** A quiz with how often the user has taken it. */
+export type ListedQuiz = QuizRecord & { attempts_count?: Id };
+
 /** The user's quizzes by sub-skill, or "". */
-export function getAllModuleQuizzes(): { quiz: { course_title?: string; quizes: QuizRecord[] }[] } | "" | undefined {
+export function getAllModuleQuizzes(): { quiz: { course_title?: string; quizes: ListedQuiz[] }[] } | "" | undefined {
   return guarded("getAllModuleQuizzes", () =>
     listOf(
-      portalGet<{ course_title?: string; quizes: QuizRecord[] }[]>(`/api/getallsubskill${OBJECT_QUIZ}`, {
+      portalGet<{ course_title?: string; quizes: ListedQuiz[] }[]>(`/api/getallsubskill${OBJECT_QUIZ}`, {
         uid: state.OBJECT_USER_ID,
       }),
     ),

@@ -1,0 +1,69 @@
+import { expect } from "@playwright/test";
+import { type App, test } from "./app";
+
+const tile = (app: App, label: string) => app.find(".home_tile").getByText(label, { exact: true });
+const back = (app: App) => app.run((page) => page.handleBackClick());
+
+test("the carousel turns, and the programme that was chosen holds through a reload", async ({ app, page }) => {
+  await app.start(undefined, "generic");
+  await app.find("[aria-label='Slide 3']").click();
+  await expect(app.find(".home_slide").last()).toBeInViewport({ ratio: 0.9 });
+  await app.find("#program_banner").click();
+  await app.find(".choose_program").last().click();
+  await expect(tile(app, "Glossary")).toBeHidden();
+  await page.reload();
+  await expect(app.find("#program_banner strong")).toHaveText("Science Explorers");
+});
+
+test("the second student verifies his number and isn't asked again", async ({ app, page }) => {
+  await app.start("second@school.test", "generic");
+  const frame = app.find("#verify_mob_num_iframe").contentFrame();
+  await frame.getByLabel("Code").fill("1");
+  await frame.getByRole("button").click();
+  await frame.getByLabel("That was not the code").fill(await frame.locator("#code").innerText());
+  await frame.getByRole("button").click();
+  await expect(app.find("dialog")).toBeHidden();
+  await page.reload();
+  await app.find("#home_header").waitFor();
+  await expect(app.find("dialog")).toBeHidden();
+});
+
+test("an activity's video, quiz and assignment each lead back to the same filter", async ({ app }) => {
+  await app.start(undefined, "generic");
+  await tile(app, "My Activities").click();
+  const activity = (title: string) => app.find(".activity").filter({ hasText: title });
+  const backToList = async () => {
+    await back(app);
+    await expect(app.find("#activity_status_filter")).toHaveValue("0");
+  };
+  await activity("Watch the angle video").click();
+  await app.find("video").waitFor();
+  await backToList();
+  await activity("Name the angles").click();
+  await app.find("dialog").getByText("Continue").click();
+  await expect(app.find("#quiz_wrapper")).not.toBeEmpty();
+  await backToList();
+
+  await activity("A puddle").click();
+  const frame = app.find("#flash_iframe").contentFrame();
+  await frame.getByLabel("Your answer").fill("It shrank & then it was gone.");
+  await frame.getByRole("button").click();
+  await expect(frame.locator(".card")).toContainText("It shrank & then it was gone.");
+  await backToList();
+  await expect(activity("A puddle")).toBeHidden();
+});
+
+test("attendance, glossary, downloads and help show what the portal has", async ({ app }) => {
+  await app.start(undefined, "generic");
+  await tile(app, "Attendance").click();
+  await expect(app.find("canvas")).toHaveAttribute("aria-label", /^Tuesday Class: .*[1-9].*; Science Club: /);
+  for (const [label, words] of [
+    ["Glossary", "Acute angle"],
+    ["Downloads", "Angles and Turns"],
+    ["Help", "Start learning"],
+  ]) {
+    await back(app);
+    await tile(app, label).click();
+    await expect(app.find("iframe").contentFrame().locator("body")).toContainText(words);
+  }
+});

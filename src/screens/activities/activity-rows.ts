@@ -1,0 +1,75 @@
+import { CONTROLLER } from "../../core/controller";
+import { sameId } from "../../core/ids";
+import { state } from "../../core/state";
+import { storedRecord } from "../../core/store";
+import { edition } from "../../edition/edition";
+import { switches } from "../../edition/switches";
+import { OBJECT_COURSE } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { type MyActivityRecord, PENDING, UPCOMING } from "../../services/task/task-service";
+import { getUserGroupsToBeShown } from "../../shell/groups";
+import { dayText } from "./status-filter";
+
+const KINDS: Record<string, { text?: string; icon: string; tone?: string } | undefined> = {
+  "watch video": { text: "Watch Content", icon: "watch", tone: "teal" },
+  "take assessment": { text: "Take assessment", icon: "assessment" },
+  assignment: { text: "Take Assignment", icon: "assignment", tone: "orange" },
+};
+
+/** The groups whose activities are listed; "" for all of the user's. */
+export function groupsToAskFor(): string {
+  const active = CONTROLLER.getVariable("activegroupid");
+  if (switches.GET_ACTIVE_GROUPS_OF_GROUP === "true") return getUserActiveGroupsofGroup(active ?? "");
+  if (switches.GROUP_SPECIFIC_DATA !== "true") return "";
+  const shown = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(state.OBJECT_USER_GROUPS) : [];
+  const group = active ?? shown[0]?.nid ?? state.OBJECT_USER_GROUPS[0] ?? "";
+  CONTROLLER.setVariable("activegroupid", group);
+  return group;
+}
+
+/** The group and the user's active batches below it, joined by commas. */
+function getUserActiveGroupsofGroup(groupid: string): string {
+  const batches = state.OBJECT_USER_GROUPS.filter((id) => {
+    const batch = storedRecord("group", id);
+    return batch && sameId(batch.parent, groupid) && !sameId(batch.status, 0);
+  });
+  return [groupid, ...batches].join();
+}
+
+/** What hasn't begun yet counts as not submitted. */
+export function getDataBasedOnFilter(activities: MyActivityRecord[], value: string): MyActivityRecord[] {
+  const wanted = sameId(value, PENDING) ? [PENDING, UPCOMING] : [value];
+  return activities.filter(({ status }) => !value || wanted.some((one) => sameId(one, status)));
+}
+
+/** The records with what their rows show. */
+export function formatActivitiesDetails(list: MyActivityRecord[]) {
+  return list.map((activity) => ({
+    ...activity,
+    title: addCourseTitle(activity),
+    kind: KINDS[activity.task_type] ?? { icon: "flag" },
+    start_date: dayText(activity.start_timestamp),
+    end_date: dayText(activity.end_timestamp),
+    due_date: activity.due_timestamp && dayText(activity.due_timestamp),
+    status_text: statusText(activity),
+    isPending: sameId(activity.status, PENDING),
+    isUpcoming: sameId(activity.status, UPCOMING),
+  }));
+}
+
+function addCourseTitle({ title, course_id }: MyActivityRecord): string {
+  const subskill = course_id ? storedRecord(OBJECT_COURSE, course_id) : undefined;
+  return subskill ? `${title} from ${OBJECT_COURSE} ${subskill.title}` : title;
+}
+
+function statusText({ task_type, status }: MyActivityRecord): string | undefined {
+  const [pending, expired] = edition.PROJECT_TITLE === "tavrosk" ? ["Due", "Past Due"] : ["Pending", "Expired"];
+  const [open, done] = task_type === "assignment" ? ["Not Submitted", "Submitted"] : [pending, "Completed"];
+  return [open, done, expired, "Upcoming"][Number(status)];
+}
+
+/** Such as "Tue Dec 01 2026 14:30:00 PM". */
+export function endTimeText(seconds: Id): string {
+  const end = new Date(Number(seconds) * 1000);
+  return end.toString().replace(/GMT.*/, end.getHours() < 12 ? "AM" : "PM");
+}
