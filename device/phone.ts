@@ -158,10 +158,6 @@ export function createPhone(parts: PhoneParts): Phone {
     getClientName: () => parts.settings.client_name,
     getApplicationVersionName: () => "1.0.0",
     isUpdateAvailable: () => "",
-    getDeviceMacAddress() {
-      if (!settings.has("address")) settings.set("address", randomAddress());
-      return settings.get("address") ?? "";
-    },
     trackScreen: () => {},
     logMessage: (text) => console.info(text),
   };
@@ -198,12 +194,6 @@ function callByName(page: object | null, name: string, args: unknown[]): unknown
 
 function isObject(value: unknown): value is object {
   return (typeof value === "object" && value !== null) || typeof value === "function";
-}
-
-/** A random network address of the kind that no maker gives out. */
-function randomAddress(): string {
-  const bytes = crypto.getRandomValues(new Uint8Array(5));
-  return ["02", ...Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0"))].join(":");
 }
 
 async function dataAddress(file: Blob | undefined): Promise<string> {

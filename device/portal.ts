@@ -36,6 +36,12 @@ export class Portal {
     this.settings = tables.open("settings");
   }
 
+  /** The phone's network address, by which the portal knows where an attempt was begun. */
+  get device(): string {
+    if (!this.settings.has("address")) this.settings.set("address", randomAddress());
+    return this.settings.get("address") ?? "";
+  }
+
   get domain(): string {
     return this.line.domain;
   }
@@ -106,7 +112,14 @@ export class Portal {
     const address = this.own(url);
     if (!address || !this.isInReach) return undefined;
     const session = this.settings.get("session") ?? "";
-    return { method, address: address.pathname + address.search, body, session, origin: this.domain };
+    return {
+      method,
+      address: address.pathname + address.search,
+      body,
+      session,
+      origin: this.domain,
+      device: this.device,
+    };
   }
 
   private accept(request: PortalRequest, { status, data, session }: PortalReply): ServerReply | undefined {
@@ -122,6 +135,12 @@ export class Portal {
     const address = URL.canParse(url, this.domain) ? new URL(url, this.domain) : undefined;
     return address?.origin === new URL(this.domain).origin ? address : undefined;
   }
+}
+
+/** A random network address of the kind that no maker gives out. */
+function randomAddress(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(5));
+  return ["02", ...Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0"))].join(":");
 }
 
 interface PortalSurroundings {
@@ -150,6 +169,7 @@ export function portalOperations(portal: Portal, around: PortalSurroundings) {
     makeHttpPostCall: (url, body) => text(portal.ask("POST", url, body)),
     makeAsyncTaskCall: (request) => void run(JSON.parse(request)),
     getAuthenticatedURL: (url, method) => portal.sign(url, method),
+    getDeviceMacAddress: () => portal.device,
     getPortalDomain: () => portal.domain,
     getApiDomain: () => portal.domain,
     getStaticServerURL: () => portal.domain,

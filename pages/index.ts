@@ -20,6 +20,7 @@ import {
   callEbookView,
   callForum,
   callQuizListView,
+  callTestCollection,
   handleAndroidNotificationClick,
   onLaunchAppByURL,
 } from "../src/shell/openers";
@@ -35,6 +36,7 @@ exposeToHost({
   handleAndroidNotificationClick,
   onLaunchAppByURL,
   callForum,
+  callTestCollection,
   callEbookView,
   callQuizListView,
   onSocialLoginSuccess,

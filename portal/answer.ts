@@ -120,6 +120,7 @@ function callFrom(portal: Portal, request: PortalRequest): Call {
     session,
     account: portal.accounts.signedIn(session),
     origin: request.origin,
+    device: request.device ?? "",
     streamAuth: request.streamAuth ?? "",
   };
 }

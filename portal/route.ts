@@ -34,6 +34,8 @@ export interface Call {
   account?: Account;
   origin: string;
   streamAuth: string;
+  /** The network address of the phone that asks; "" for a browser. */
+  device: string;
 }
 
 export interface SignedInCall extends Call {

@@ -66,6 +66,7 @@ function answer(request: IncomingMessage, body: string, response: ServerResponse
       body,
       session,
       origin,
+      device: String(request.headers["device-address"] ?? ""),
       streamAuth: String(request.headers["corvath-auth"] ?? ""),
     });
   response.setHeader("cache-control", "no-store");

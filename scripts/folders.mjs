@@ -19,6 +19,7 @@ const BUILT_ON = {
   quiz: ["question"],
   report: ["quiz"],
   resource: ["player"],
+  series: ["quiz", "report"],
 };
 
 const IMPORT = /^(?:import|export) (type )?(?:[^;"]* from )?"(\.[^"]+)"|\bimport\("(\.[^"]+)"\)/gm;

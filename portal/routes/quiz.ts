@@ -120,6 +120,7 @@ function startAttempt(call: SignedInCall): PortalReply {
     is_evaluated: 0,
     time_left: "",
     source: "android",
+    macaddress: call.device,
   };
   account.results.push(attempt);
   return json({ resultid: attempt.result_id });

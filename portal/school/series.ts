@@ -146,6 +146,8 @@ export function series(day: Day): { collections: Series[]; tests: Activity[] } {
     quiz_open: String(day(from)),
     quiz_close: String(day(to)),
     takes: "1",
+    pass_result_template: "<p>Well done!</p><p>You got @score of @max_score marks.</p>",
+    fail_result_template: "<p>Good try!</p><p>The question list shows how each answer is found.</p>",
   });
   const unpublished = { ...open(-1, 4), show_results: String(day(6)) };
   const term = [

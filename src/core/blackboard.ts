@@ -59,6 +59,9 @@ export interface Blackboard {
   globalforum: Yes;
   /** There is only one collection of tests: the way back passes their list by. */
   skip_testcollection: Yes;
+  /** The groups of the class that the student has chosen, joined by commas; the choice leads on to the tests. */
+  chosenClass: string;
+  renderTestCollection: Yes;
 
   /** The lists from which a quiz was opened. */
   listallquizzes: Yes;
@@ -71,8 +74,10 @@ export interface Blackboard {
   /** Language of the questions. */
   activeQuizLanguage: string;
   quiz_title: string;
-  /** For the styles of a question that stands in another context than a quiz. */
-  contextView: string;
+  /** Where a test is taken that is to be reported on as in a series. */
+  contextView: "course" | "TestSeries" | "";
+  /** An answer review stands in the place of the report that has opened it. */
+  solutionview: Yes;
 
   /** The quiz's own text was shown; it isn't to be shown again; its place tells that no attempt is left. */
   displaytemplate: true | "";

@@ -1,5 +1,5 @@
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../edition/messages";
-import { portalGetInBackground } from "./portal";
+import { type PortalAnswer, portalGet, portalGetInBackground } from "./portal";
 import { state } from "./state";
 
 /** The portal's time in milliseconds, as far as it has been measured; else the device's. */
@@ -20,28 +20,32 @@ let waiting: ((offset: number | string) => void)[] = [];
 /**
  * Asks the portal for its time in the background. `callback` gets the portal's clock minus the device's in
  * milliseconds, or the text of what went wrong. Whoever asks while a request is on its way shares its answer.
+ * Without a callback it waits and gives the same.
  */
-export function getServerClientOffset(callback: (offset: number | string) => void): void {
-  if (!Platform.getNetworkState()) {
-    callback(INTERNET_ERROR);
-    return;
-  }
-  waiting.push(callback);
-  if (waiting.length > 1) return;
+export function getServerClientOffset(callback?: (offset: number | string) => void): number | string | undefined {
   const sent = Date.now();
-  portalGetInBackground<{ time: number | string }[]>(
-    "onGetServerClientOffsetComplete",
-    "/api/gettime",
-    {},
-    (answer) => {
-      const time = Number(answer.data?.[0]?.time) * 1000;
-      const known = answer.status === 200 && Number.isFinite(time) && time > 0;
-      const offset = known ? Math.round(ntp(sent, time, time, Date.now()).offset) : ERROR_MESSAGE;
-      const callers = waiting;
-      waiting = [];
-      for (const call of callers) call(offset);
-    },
-  );
+  if (!callback) return Platform.getNetworkState() ? offsetOf(portalGet("/api/gettime"), sent) : INTERNET_ERROR;
+  if (!Platform.getNetworkState()) callback(INTERNET_ERROR);
+  else if (waiting.push(callback) === 1) askInBackground(sent);
+  return undefined;
+}
+
+type TimeReply = { time: number | string }[];
+
+function offsetOf({ status, data }: PortalAnswer<TimeReply>, sent: number): number | string {
+  const time = Number(data?.[0]?.time) * 1000;
+  return status === 200 && Number.isFinite(time) && time > 0
+    ? Math.round(ntp(sent, time, time, Date.now()).offset)
+    : ERROR_MESSAGE;
+}
+
+function askInBackground(sent: number): void {
+  portalGetInBackground<TimeReply>("onGetServerClientOffsetComplete", "/api/gettime", {}, (answer) => {
+    const offset = offsetOf(answer, sent);
+    const callers = waiting;
+    waiting = [];
+    for (const call of callers) call(offset);
+  });
 }
 
 /** Clock offset and delay of one exchange: sent, received there, answered there, received here. */

@@ -4,7 +4,6 @@ export interface Screens {}
 
 /** Screens that are opened by name already and have no class yet. */
 export type ScreenToCome =
-  | "Summary"
   | "Incorrectanswers"
   | "Search"
   | "UnsubscribedResource"
@@ -23,14 +22,6 @@ export type ScreenToCome =
   | "Streams"
   | "Welcome"
   | "SigninLanding"
-  | "Quiz"
-  | "ChooseClass"
-  | "TestCollection"
-  | "TestSeriesSelection"
-  | "TestSeries"
-  | "TestSummary"
-  | "UserStatistics"
-  | "ListTask"
   | "ForumTopics"
   | "Comments"
   | "PostQuestion"

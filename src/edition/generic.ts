@@ -23,6 +23,8 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   COURSEVIEW_SWIPE_DISABLE: "false",
   // Videos and packages
   // Quizzes and games
+  TASK_ENABLED: "true",
+  ALLOW_ONLINE_RESUME: "true",
   ENABLE_QUIZ_CLEAR_RESPONSE: "true",
   // The forum
 };

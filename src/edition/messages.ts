@@ -33,6 +33,7 @@ export const SCORECARD_MYSCORE_TITLE = "My Score";
 export const TESTSERIES_TITLE = "Test Series";
 export const MY_ACTIVITIES_TITLE = "My Activities";
 export const ATTENDANCE_TITLE = "Attendance";
+export const TITIE_TEST_SUMMARY = "Test Summary";
 export const MY_CHALLENGES = "Quellix";
 export const GENERAL_NOTIFICATIONS_TITLE = "Announcements";
 export const WEBINAR_TITLE = "Webinar";

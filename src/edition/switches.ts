@@ -47,6 +47,8 @@ class Switches {
   SHOW_USERGROUP_CATEGORIES: OnOff = "false";
   TAKE_USER_GROUPS: OnOff = "true";
   UNIQUE_GROUPS: OnOff = "false";
+  /** Test collections stand under "My Tests" or "Sample Tests". */
+  GROUP_TC_BY_SUBSCRIPTION?: OnOff;
   GROUP_SELECTION_TAB: OnOff | "" = "";
   /** "true": a student sees only the workouts that his content groups reach. */
   CHECK_CONTENT_BELONGS_TO_USERGROUPS: OnOff = "false";

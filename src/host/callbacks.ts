@@ -33,6 +33,7 @@ export interface HostCallbacks {
   getserverImagePath(reply: ServerReply): void;
   /** Entry points for links, called by name. */
   callForum(url: string): void;
+  callTestCollection(url: string): void;
   callEbookView(url: string): void;
   callQuizListView(url: string): void;
 }

@@ -28,6 +28,8 @@ export interface PortalRequest {
   origin: string;
   /** The header "corvath-auth", which a video's segments ask for. */
   streamAuth?: string;
+  /** The header "device-address": the network address of the phone that asks. */
+  device?: string;
 }
 
 export interface PortalReply {

@@ -34,6 +34,21 @@ const GENERIC_VIEWS = {
   ShortandLongQuestionBreak: async () =>
     (await import("../screens/breaks/text-break-view")).ShortandLongQuestionBreakView,
   // Test series and tasks
+  ListTask: async () => (await import("../screens/tasks/list-task-view")).ListTaskView,
+  CreateTask: async () => (await import("../screens/tasks/create-task-view")).CreateTaskView,
+  ChooseClass: async () => (await import("../screens/series/choose-class-view")).ChooseClassView,
+  TestCollection: async () => (await import("../screens/series/test-collection-view")).TestCollectionView,
+  TestSeriesSelection: async () =>
+    (await import("../screens/series/test-series-selection-view")).TestSeriesSelectionView,
+  TestSeries: async () => (await import("../screens/series/test-series-view")).TestSeriesView,
+  TestSummary: async () => (await import("../screens/series/test-summary-view")).TestSummaryView,
+  QuestionList: async () => (await import("../screens/series/question-list-view")).QuestionListView,
+  UserStatistics: async () => (await import("../screens/series/user-statistics-view")).UserStatisticsView,
+  Accuracy: async () => (await import("../screens/series/pie-views")).AccuracyView,
+  TimeManagement: async () => (await import("../screens/series/pie-views")).TimeManagementView,
+  ComparisonChart: async () => (await import("../screens/series/table-views")).ComparisonChartView,
+  TopicWiseReport: async () => (await import("../screens/series/table-views")).TopicWiseReportView,
+  LevelWiseReport: async () => (await import("../screens/series/table-views")).LevelWiseReportView,
   // Challenges
   // Forum, blogs and webinars
   // From phone to phone

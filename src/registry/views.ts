@@ -48,6 +48,7 @@ export const VIEWCONFIG = {
   BookItem: async () => (await import("../screens/books/book-item-view")).BookItemView,
   Books: async () => (await import("../screens/books/books-view")).BooksView,
 
+  Quiz: async () => (await import("../screens/quiz/quiz-view")).QuizView,
   Practicequiz: async () => (await import("../screens/quiz/practice-quiz-view")).PracticequizView,
 
   Certificatequiz: async () => (await import("../screens/exam/certificate-quiz-view")).CertificatequizView,
@@ -59,6 +60,7 @@ export const VIEWCONFIG = {
   LongAnswer: async () => (await import("../screens/question/long-answer-view")).LongAnswerView,
 
   Report: async () => (await import("../screens/report/report-view")).ReportView,
+  Summary: async () => (await import("../screens/report/summary-view")).SummaryView,
 
   Tchrlogin: async () => (await import("../screens/teacher/teacher-login-view")).TchrloginView,
   GeneratePasscode: async () => (await import("../screens/teacher/generate-passcode-view")).GeneratePasscodeView,

@@ -29,10 +29,12 @@ import { isFileAvailable } from "../services/files/availability";
 import { type Item, versionOf } from "../services/files/kinds";
 import { checkContentAvailableInSdcard } from "../services/files/sd-cards";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
+import { getTestCollection } from "../services/quiz/series";
 import { signedInUser } from "../services/user/current-user";
 import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
 import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quiz-gate";
+import { isGranted } from "./series";
 
 // A tapped notification or a link leads to the screen as if the student had walked there.
 
@@ -232,6 +234,16 @@ export function callEbookView(url: string): void {
     if (isRefused) return undefined;
     const place = { activecourseid: courseid, activegroupid: getContentGroup(book), activecatid: catid };
     return { view: "BookItem", params: book, place };
+  });
+}
+
+/** A link to a test collection. A student of more than two groups first says for which class. */
+export function callTestCollection(url: string): void {
+  openWhenFound("callTestCollection", () => {
+    if (!Platform.getNetworkState()) return refuse(INTERNET_ERROR);
+    if (!isGranted(getTestCollection(state.OBJECT_USER_GROUPS))) return undefined;
+    if (state.OBJECT_USER_GROUPS.length > 2) return { view: "ChooseClass", place: { renderTestCollection: "true" } };
+    return { view: "TestCollection", params: getUrlVars(url, "tcid") };
   });
 }
 

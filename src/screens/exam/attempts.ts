@@ -1,13 +1,15 @@
+import { CONTROLLER } from "../../core/controller";
 import { ERROR_MESSAGE, QUIZ_ALREADY_STARTED_MSG } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import type { Id } from "../../host/contract";
 import { showAttempt } from "../../services/quiz/answers";
 import type { QuizAttemptsReply, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries } from "../../shell/quiz-place";
+import { wantsSummary } from "../../shell/series";
 import { exitFromQuiz } from "../quiz/leave";
 import { type AttemptCount, loadQuestions } from "../quiz/start";
 import type { CertificatequizView } from "./certificate-quiz-view";
-import { showResult } from "./result";
+import { showResult, showSeriesResult } from "./result";
 
 type Attempt = QuizAttemptsReply["quiz_attempt_data"][number];
 
@@ -56,5 +58,7 @@ export function isQuizAttemptOnSameDevice({ macaddress, source }: Attempt): bool
 function showQuiz(screen: CertificatequizView, attempt: QuizResultRecord, nid: Id): void {
   if (!loadQuestions(screen, nid)) return;
   showAttempt(screen.allQuestions, attempt);
-  showResult(screen);
+  CONTROLLER.setVariable("activeParentView", "Course");
+  if (wantsSummary()) showSeriesResult(screen);
+  else showResult(screen);
 }

@@ -25,11 +25,12 @@ export function QuizOnBack(screen: CertificatequizView): void {
   }
   stopQuizTimer();
   screen.MAX_TIME = null;
-  const { championship, week } = origins();
+  const { championship, myActivities, week } = origins();
   const routes: Route[] = [
-    { when: isOfSeries() && byId("end_dtate_message") !== null, view: "TestSeries" },
+    { when: isOfSeries(), view: "TestSeries" },
     championship,
     { when: isEntry, view: "Vizi", clears: previous === "Vizi" ? ["previousView"] : [] },
+    { ...myActivities, when: CONTROLLER.getVariable("myactivity") === "true" },
     week,
   ];
   if (routes.some(({ when }) => when)) {

@@ -1,10 +1,11 @@
-import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { all, hide } from "../../core/dom";
+import { hide } from "../../core/dom";
 import { stopQuizTimer } from "../../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../../edition/messages";
-import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
+import { OBJECT_TEST_COLLECTION } from "../../edition/words";
+import { quizArea, quizFooter } from "../../shell/quiz-place";
+import { areResultsOut, getsSummary, showResultsLater } from "../../shell/series";
 import type { CertificatequizView } from "./certificate-quiz-view";
 
 /** Leads from a finished attempt to whatever shows its result. */
@@ -15,11 +16,12 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
   if (CONTROLLER.getVariable("previousView") === "Championship") {
     alertBeside(CHAMP_QUIZ_SUBMIT_MSG);
     screen.QuizOnBack();
-  } else if (isOfSeries()) {
+  } else if (getsSummary(screen.allQuestions.nid)) {
     showSeriesResult(screen);
   } else {
     showResult(screen);
   }
+  if (CONTROLLER.getVariable("content_type") === OBJECT_TEST_COLLECTION) Platform.startBackGroundJOB(true);
 }
 
 /** The report in the quiz's place. */
@@ -32,21 +34,11 @@ export function showResult(screen: CertificatequizView): void {
 }
 
 /** A series shows its results together, often later. */
-function showSeriesResult(screen: CertificatequizView): void {
-  const { show_results, show_basic_user_stats } = screen.allQuestions;
-  const params = { report: screen.allQuestions, show_results };
-  CONTROLLER.setVariable("quizreport", params);
-  const time = Number(show_results) * 1000 || 0;
-  if (time <= getSyncedServerTime()) {
-    CONTROLLER.loadView("TestSummary", params);
-  } else if (String(show_basic_user_stats) === "1") {
-    CONTROLLER.loadView("UserStatistics", params);
-  } else {
-    const date = new Date(time);
-    const clock = `${date.toTimeString().slice(0, 8)} ${date.getHours() < 12 ? "AM" : "PM"}`;
-    const text = `Thank you for taking quiz. Results will be announced after ${date.toDateString()} ${clock}`;
-    for (const area of all(quizArea())) area.innerHTML = `<p class="notice" id="end_dtate_message">${text}</p>`;
-  }
+export function showSeriesResult({ allQuestions: report }: CertificatequizView): void {
+  CONTROLLER.setVariable("quizreport", { report });
+  if (areResultsOut(report)) CONTROLLER.loadView("TestSummary");
+  else if (String(report.show_basic_user_stats) === "1") CONTROLLER.loadView("UserStatistics");
+  else showResultsLater(report);
   hide(`${quizFooter()}, .quiz_menu_button`);
 }
 

@@ -41,6 +41,8 @@ export function updateResultId(screen: QuizView, resultid: string): void {
   forget(attempt);
   attempt.result_id = resultid;
   if (isSaved) saveAttempt(attempt);
+  // Answers that were faster than the id would be missing when the attempt is taken up again.
+  for (const position of screen.unsent) sendAnswer(screen, position);
 }
 
 /** Drops what was saved under the attempt's present id. */

@@ -6,7 +6,8 @@ import { state } from "../../core/state";
 import { whenSwiped } from "../../core/swipe";
 import { renderTemplate } from "../../core/templates";
 import { switches } from "../../edition/switches";
-import type { QuestionRecord } from "../../services/quiz/records";
+import { getQuestionLocaleInfo } from "../../services/quiz/languages";
+import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
@@ -52,12 +53,16 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
 const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table, .question table";
 
 /** Question types and their views; multiple choice takes the rest. */
-const QUESTION_VIEWS: Record<string, "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer"> = {
+const QUESTION_VIEWS: Record<string, "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer" | undefined> = {
   truefalse: "Truefalse",
   matching: "Match",
   short_answer: "ShortAnswer",
   long_answer: "LongAnswer",
 };
+
+export function viewOf({ questiontype, type }: QuestionRecord) {
+  return QUESTION_VIEWS[questiontype ?? type] ?? "Mcq";
+}
 
 /**
  * Shows the question at `currentQuestionIndex`. `type`: with its saved answer; `showuseranswer`: the latest of a practice
@@ -80,21 +85,21 @@ export function renderQuestion(screen: QuizView, type = false, showuseranswer = 
     replace: true,
     mode: "all",
     questiontype: question.questiontype,
-    ...languageOf(screen, question),
+    ...languageOf(quiz, question, screen.activeQuizLanguage),
   };
-  CONTROLLER.loadChildView(QUESTION_VIEWS[question.questiontype] ?? "Mcq", (view) => {
+  CONTROLLER.loadChildView(viewOf(question), (view) => {
     if (place.isConnected) screen.renderView(type, view, params, showuseranswer);
   });
 }
 
 /** The language that the student has chosen, and the choice for a question that there is in several. */
-function languageOf(
-  { allQuestions, activeQuizLanguage, quiz }: QuizView,
+export function languageOf(
+  { language = [] }: TakenQuiz,
   { updatedLocale = {} }: QuestionRecord,
+  activeQuizLanguage: string,
 ): Pick<QuestionViewParams, "activeQuizLanguage" | "localeInfo"> {
-  const { language = [] } = allQuestions;
   if (language.length < 2 || Object.keys(updatedLocale).length < 2) return { activeQuizLanguage };
-  return { activeQuizLanguage, localeInfo: quiz.getQuestionLocaleInfo(language, activeQuizLanguage || language[0]) };
+  return { activeQuizLanguage, localeInfo: getQuestionLocaleInfo(language, activeQuizLanguage || language[0]) };
 }
 
 export function renderView(

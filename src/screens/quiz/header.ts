@@ -3,10 +3,12 @@ import "./templates/quiz_header.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
+import { edition } from "../../edition/edition";
 import { QUIZZES_TITLE } from "../../edition/messages";
 import { OBJECT_COURSE } from "../../edition/words";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
-import { openedIn } from "../../shell/quiz-place";
+import { isOfSeries, openedIn } from "../../shell/quiz-place";
+import { seriesTitle } from "../../shell/series";
 import type { QuizView } from "./quiz-view";
 
 export function renderHeader(screen: QuizView, params: QuizLaunchParams): void {
@@ -17,6 +19,8 @@ export function renderHeader(screen: QuizView, params: QuizLaunchParams): void {
 /** The header's title, as markup: where the quiz belongs, else its own. Nothing when only the parameters could tell. */
 export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | undefined {
   const isLinked = CONTROLLER.getVariable("notificationType") === "action";
+  const isListed = isLinked && CONTROLLER.getVariable("listallquizzes") === "true";
+  if (isOfSeries() && !isListed) return seriesTitle();
   if (isLinked || CONTROLLER.getVariable("previousView") === "HomePage") {
     if (CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
     if (!params) return undefined;
@@ -28,6 +32,7 @@ export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | 
     return CONTROLLER.getVariable("myactivity") === "true" ? own?.title : QUIZ_OF_THE_DAY;
   }
   const courseid = openedIn("courseid");
+  if (courseid && edition.CLIENT_NAME === "Skevvy") return params && screen.getQuizTitle(params.nid);
   const place =
     courseid && screen.course.getTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "");
   if (place) return place;

@@ -4,6 +4,7 @@ import { state } from "../../core/state";
 import { View } from "../../core/view";
 import type { Id } from "../../host/contract";
 import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
+import { noteTaskOpened } from "../../services/task/task-service";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
 import { quizStyleBack, renderFooter, renderQuestion, renderView } from "./display";
@@ -54,6 +55,7 @@ export class QuizView extends View<QuizLaunchParams> {
     if (!state.QUIZ_EMBED) this.renderHeader(params);
     this.renderFooter(params);
     this.renderContent(params);
+    if (CONTROLLER.activeViewName === "ListTask") noteTaskOpened(params.task_id, params.status);
   }
 
   renderHeader(params: QuizLaunchParams): void {

@@ -5,7 +5,8 @@ import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import { isMarkedByHand } from "../../services/quiz/answers";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { isOfSeries, quizArea } from "../../shell/quiz-place";
+import { quizArea } from "../../shell/quiz-place";
+import { getsSummary } from "../../shell/series";
 import { noteQuizCompleted } from "../quiz/history";
 import { type ReportCounts, rendercalculatePercentage } from "./counts";
 import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
@@ -34,7 +35,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
     ...counts,
     text: text || (state.BREAK_MODE === "true" ? "Thank You" : ""),
     image: resultPicture(counts, report),
-    showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !isOfSeries(),
+    showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !getsSummary(report.nid),
     tiles,
     isOpen: report.questions.some((question) => question.question_result && isMarkedByHand(question)),
     title: workoutTitle(report),

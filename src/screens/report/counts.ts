@@ -39,7 +39,7 @@ export function rendercalculatePercentage({ questions, quiz_result }: TakenQuiz)
   };
 }
 
-function outcomeOf(result: QuestionResult | undefined): "correct" | "wrong" | "skip" {
+export function outcomeOf(result: QuestionResult | undefined): "correct" | "wrong" | "skip" {
   if (!result) return "skip";
   if (Number(result.is_correct) === 1) return "correct";
   const code = Number(result.is_skipped);

@@ -8,7 +8,8 @@ import { renderTemplate } from "../../core/templates";
 import { QUIZ_THANKYOU_MESSAGE } from "../../edition/messages";
 import { OBJECT_QUIZ } from "../../edition/words";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { isInDashboard, isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
+import { isInDashboard, quizArea, quizFooter } from "../../shell/quiz-place";
+import { wantsSummary } from "../../shell/series";
 import { EndBreak } from "../../shell/video";
 import { onClickOfQuizBackButton } from "./leave";
 import { reportTitle } from "./title";
@@ -43,7 +44,7 @@ export function bindControls(): void {
   const area = quizArea();
   const isBreak = state.BREAK_MODE === "true";
   show(`${area} .question_break_continue`, isBreak);
-  show(`${area} .quiz_back_button_wrapper`, !isBreak && !isOfSeries() && !isInDashboard());
+  show(`${area} .quiz_back_button_wrapper`, !isBreak && !wantsSummary() && !isInDashboard());
   for (const id of TEXT_BUTTONS) byId(id)?.classList.add("button", "quiet", "quiz_template_button");
   whenTapped(`${area} .quiz_back_button, ${area} #velmor-practice-test-next, ${area} #next-section-btn`, () =>
     onClickOfQuizBackButton(),

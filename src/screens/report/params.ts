@@ -13,7 +13,7 @@ declare module "../../core/blackboard" {
   interface Blackboard {
     /** The report that was shown last, and a series' report that is to come. */
     ReportParams: ReportViewParams;
-    quizreport: ReportViewParams & { show_results?: number | string };
+    quizreport: ReportViewParams;
     /** The dashboard's quizzes that have attempts, in its order, and the report that it has opened last. */
     DashboardQuizList: AttemptedQuiz[];
     dashboardParams: ReportViewParams;

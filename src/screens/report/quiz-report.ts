@@ -4,7 +4,7 @@ import { whenTapped } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
 import { showAttempt } from "../../services/quiz/answers";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
-import { quizArea } from "../../shell/quiz-place";
+import { isOfSeries, quizArea } from "../../shell/quiz-place";
 import { rendercalculatePercentage } from "./counts";
 import { bindControls, frame, renderThankYouMessage, thanksOnly } from "./page";
 import type { ReportViewParams } from "./params";
@@ -53,5 +53,5 @@ function showDetails(view: ReportView, params: ReportViewParams): void {
   CONTROLLER.setVariable("hidetemplatemessage", true);
   view.renderCertificateReport(params);
   CONTROLLER.setVariable("hidetemplatemessage", "");
-  CONTROLLER.setVariable("previousView", "Report");
+  if (!isOfSeries()) CONTROLLER.setVariable("previousView", "Report");
 }

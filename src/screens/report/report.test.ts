@@ -136,7 +136,7 @@ test("a report holds the parts of its text that fit the attempts left, and a ser
     });
     const view = await vi.waitUntil(() => CONTROLLER.getView("Report") as ReportView | undefined);
     view.renderCertificateReport({ report });
-    return all("#scored_text p:not(.hidden), .report > .counts li").map(({ textContent }) => textContent);
+    return all("#scored_text p:not(.hidden), .score_card li").map(({ textContent }) => textContent);
   };
   CONTROLLER.loadChildView("Report", () => {});
   expect(await draw({ attempts: 1 })).toEqual(["Try again"]);
@@ -145,7 +145,7 @@ test("a report holds the parts of its text that fit the attempts left, and a ser
   CONTROLLER.setVariable("previousView", "TestSeries");
   const quiz = { user_rank: 0, total_users: "", user_score: 6.6, max_score: "10", accuracy: 70 };
   CONTROLLER.setVariable("ScoreCardReport", { quiz });
-  expect(await draw({ attempts: 1 })).toEqual(["Try again", "N/AMy Rank", "7/10My Marks", "70%My Accuracy"]);
+  expect(await draw({ attempts: 1 })).toEqual(["N/A My Rank", "7/10 My Marks", "70% My Accuracy", "Try again"]);
   CONTROLLER.setVariable("ScoreCardReport", "");
   expect(await draw({ attempts: 1 })).toEqual([]);
   CONTROLLER.setVariable("previousView", "");

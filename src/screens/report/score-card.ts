@@ -1,23 +1,20 @@
-import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { isOfSeries } from "../../shell/quiz-place";
+import type { ScoreCard } from "../../services/quiz/series-records";
+import { areResultsOut, getsSummary } from "../../shell/series";
 
 interface Tile {
   text: string;
   value: string;
 }
 
-/** What a series of tests has asked the portal about an attempt: how it stands beside those of others. */
-export type ScoreCard = Partial<Record<string, number | string>>;
-
 /** The tiles of the score card, none outside a series. Nothing when the series has no card: then there is no report. */
-export function scoreTiles({ type, show_results }: TakenQuiz): Tile[] | undefined {
-  const isKnown = type === CERTIFICATE && (Number(show_results) || 0) * 1000 < getSyncedServerTime();
-  if (!isOfSeries() || !isKnown || !Platform.getNetworkState()) return [];
+export function scoreTiles(test: TakenQuiz): Tile[] | undefined {
+  const isKnown = test.type === CERTIFICATE && areResultsOut(test);
+  if (!getsSummary(test.nid) || !isKnown || !Platform.getNetworkState()) return [];
   const reply = CONTROLLER.getVariable("ScoreCardReport");
   if (reply === ERROR_MESSAGE) alert(ERROR_MESSAGE);
   if (typeof reply !== "object" || !reply.quiz) return undefined;

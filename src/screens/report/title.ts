@@ -1,11 +1,12 @@
 import { CONTROLLER } from "../../core/controller";
 import { storedRecord } from "../../core/store";
-import { QUIZZES_TITLE, TESTSERIES_TITLE } from "../../edition/messages";
+import { QUIZZES_TITLE } from "../../edition/messages";
 import { OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import { displayName } from "../../services/catalog/display-names";
 import { getNumberedTitle } from "../../services/catalog/subskills";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isInDashboard, isOfSeries, openedIn } from "../../shell/quiz-place";
+import { seriesTitle } from "../../shell/series";
 
 /** The workout that holds the quiz, as students read it; nothing when it was opened in another way. */
 export function workoutTitle({ title }: TakenQuiz): string | undefined {
@@ -22,7 +23,7 @@ export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
   const isLinked = CONTROLLER.getVariable("notificationType") === "action";
   const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";
   if (isFromHome && CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
-  if (isOfSeries()) return TESTSERIES_TITLE;
+  if (isOfSeries()) return seriesTitle();
   if (isFromHome) {
     const courseid = isLinked ? CONTROLLER.getVariable("activecourseid") : courses?.[0];
     const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;

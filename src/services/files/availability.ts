@@ -61,9 +61,9 @@ function itemFile(item: WorkoutRecord): FileStatus | undefined {
   return contentAvailable(item.nid, item.youtube_id ?? "", kindOf(item) || "video", state.USER_PRODUCT_TYPE);
 }
 
-/** The stored record of a workout, or of whatever else is named: a supporting document or a book. */
+/** The stored record of a workout, or of whatever else is named: a supporting document, a book or an activity. */
 export function itemRecord(nid: Id, type?: string): WorkoutRecord {
-  const store = type === OBJECT_SUPPORT_DOCS || type === OBJECT_BOOK ? type : OBJECT_VIDEO;
+  const store = type === OBJECT_SUPPORT_DOCS || type === OBJECT_BOOK || type === OBJECT_QUIZ ? type : OBJECT_VIDEO;
   const record = storedRecord(store, nid);
   if (!record) throw new Error(`no ${store} ${nid}`);
   return record;

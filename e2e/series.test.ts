@@ -1,0 +1,94 @@
+import { expect } from "@playwright/test";
+import { type App, test } from "./app";
+
+async function openList(app: App, collection: string, kind: string): Promise<void> {
+  await app.find("#test_collection").click();
+  await app.find(".test_collection_row").filter({ hasText: collection }).click();
+  await app.find(`#${kind}`).click();
+}
+
+/** How many points of the page's first chart have this colour. */
+function painted(app: App, colour: number[]): Promise<number> {
+  return app
+    .find("canvas")
+    .first()
+    .evaluate((canvas: HTMLCanvasElement, wanted) => {
+      const points = canvas.getContext("2d")?.getImageData(0, 0, canvas.width, canvas.height).data ?? [];
+      let count = 0;
+      for (let at = 0; at < points.length; at += 4)
+        if (wanted.every((value, part) => Math.abs(points[at + part] - value) < 4)) count++;
+      return count;
+    }, colour);
+}
+
+test("a test of a series goes on after a reload, and ends in its score card", async ({ app, page }) => {
+  await app.start("student@school.test", "generic");
+  await openList(app, "Get Ready", "active");
+  const start = app.find('.start_test[data-nid="190290"]');
+  await start.click();
+  await app.find("#quiz_instructions button").filter({ hasText: "Continue" }).click();
+  const answer = async (text: string) => {
+    await app.find(".option_selected").filter({ hasText: text }).click();
+    await app.find(".quiz_next").click();
+  };
+  const started = page.waitForResponse(/updateresult/);
+  await answer("63");
+  await started;
+  await expect(app.find(".question_title")).toHaveText("Q 2/5");
+  await answer("23");
+  await expect(app.find(".question_title")).toHaveText("Q 3/5");
+
+  await page.reload();
+  await openList(app, "Get Ready", "active");
+  await start.click();
+  for (const text of ["14 cm", "True", "evaporates"]) await answer(text);
+  await app.find(".quiz_submit").click();
+  await app.find("#score_card").click();
+  await expect(app.find(".score_card")).toContainText("7/11 My Marks");
+});
+
+test("every report opens, charts follow the window, and Back walks home", async ({ app }) => {
+  const hasChartCode = () =>
+    app.run(({ performance }) => performance.getEntriesByType("resource").some(({ name }) => name.includes("/kit-")));
+  await app.start("student@school.test", "generic");
+  await openList(app, "Term Tests", "attempted");
+  await app.find(".view_report").last().click();
+  const back = () => app.find("#back").click();
+  await app.find("#test_s_accuracy").waitFor();
+  expect(await hasChartCode()).toBe(false);
+
+  await app.find("#test_s_accuracy").click();
+  await expect.poll(() => painted(app, [0x3c, 0xb1, 0x48])).toBeGreaterThan(1000);
+  expect(await hasChartCode()).toBe(true);
+  await back();
+  await app.find("#comparison_chart").click();
+  await expect.poll(() => painted(app, [0x00, 0xa3, 0xe8])).toBeGreaterThan(1000);
+  const width = () => app.find("canvas").evaluate(({ clientWidth }) => clientWidth);
+  await app.run(({ Platform }) => Platform.setDeviceOrientation("landscape"));
+  await expect.poll(width).toBeGreaterThan(600);
+  await app.run(({ Platform }) => Platform.setDeviceOrientation("portrait"));
+  await expect.poll(width).toBeLessThan(360);
+  await back();
+
+  for (const [row, text] of [
+    ["score_card", "My Rank"],
+    ["test_time_management", "00:02:40"],
+    ["topicwise_report", "The Earth"],
+    ["levelwise_report", "Medium"],
+    ["test_question_list", "prime number"],
+  ]) {
+    await app.find(`#${row}`).click();
+    await expect(app.find("#quiz_wrapper")).toContainText(text);
+    await back();
+  }
+  for (const screen of [
+    "#testsummary_wrapper_id",
+    "#testseries_list",
+    ".ts_selection_wrapper",
+    ".test_collection_row",
+  ]) {
+    await app.find(screen).first().waitFor();
+    await back();
+  }
+  await expect(app.find("#home_header")).toBeVisible();
+});

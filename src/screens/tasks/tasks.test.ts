@@ -1,0 +1,96 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { message, tap, text } from "../../../test/page";
+import { answer, phone } from "../../../test/phone";
+import { quizCalled } from "../../../test/quiz";
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_END_DATE_ERROR_MESSAGE, RESOURCE_ERROR } from "../../edition/messages";
+import { COMPLETED, getAllTasksonStatus } from "../../services/task/task-service";
+import { filterOnDate } from "./list-task-view";
+
+const [VIDEO, QUIZ] = ["190101", "190103"];
+
+beforeEach(() => {
+  chooseGeneric();
+  startSignedIn();
+  CONTROLLER.setVariables({ activegroupid: "11", activecatid: "71", activecourseid: "22", previousView: "HomePage" });
+});
+
+const settled = () => vi.waitUntil(() => !phone.shown.progress);
+const completed = () => JSON.stringify(getAllTasksonStatus(COMPLETED, "22"));
+
+async function openTasks(): Promise<void> {
+  await open("ListTask");
+  await settled();
+}
+
+async function tapTask(id: string): Promise<void> {
+  tap(`[id="${id}"]`);
+  await settled();
+}
+
+test.each([[QUIZ, "Practicequiz"]])(
+  "opening the pending task %s completes it, for this student only",
+  async (id, view) => {
+    await openTasks();
+    expect(text("h1, #my_tasks, .task_type_title")).toBe(
+      "Tasks; Pending Tasks; Watch Content; Watch Content; Take Quiz",
+    );
+    await tapTask(id);
+    await vi.waitUntil(() => CONTROLLER.activeViewName === view);
+    expect(completed()).toContain(id);
+    startSignedIn("lena@school.test");
+    expect(completed()).toBe('{"tasks":[]}');
+  },
+);
+
+test("the filter shows tasks by their state, and an upcoming one opens nothing", async () => {
+  await openTasks();
+  tap("#tasklist_list_header");
+  CONTROLLER.onBack();
+  expect(all("#task_list_wrapper.hidden")).toHaveLength(1);
+  await tapTask("upcoming-tasks");
+  expect([text("#my_tasks"), all(".task_detail_wrapper").length]).toEqual(["Upcoming Tasks", 3]);
+  tap(".task_detail_wrapper");
+  expect(phone.shown.progress).toBeUndefined();
+  filterOnDate("twodays-tasks");
+  expect(all(".task_detail_wrapper").map(({ id }) => id)).toEqual([VIDEO]);
+});
+
+test("a video without a file and a quiz that has closed stay pending", async () => {
+  answer("/api/downloadworkout", [], 404);
+  quizCalled("Name the angle", { quiz_always: "0", quiz_close: "1000" });
+  await openTasks();
+  await tapTask(VIDEO);
+  expect(message().slice(0, 30)).toBe(RESOURCE_ERROR.slice(0, 30));
+  await tapTask(QUIZ);
+  expect(message()).toBe(QUIZ_END_DATE_ERROR_MESSAGE);
+  expect(completed()).not.toMatch(new RegExp(`${VIDEO}|${QUIZ}`));
+});
+
+test.each([
+  ["no network", 200, INTERNET_ERROR, ""],
+  ["a failure", 500, ERROR_MESSAGE, "No Tasks"],
+  ["no JSON", 200, "", "No Tasks"],
+])("the list after %s", async (fault, status, said, shown) => {
+  answer("/api/gettaskofuser", "<html>", status);
+  phone.online = fault !== "no network";
+  await openTasks();
+  expect([message(), text(".notice")]).toEqual([said, shown]);
+});
+
+test.each(["/api/gettaskofuser", "/api/task/update"])("an ended session at %s leads to the sign-in", async (path) => {
+  answer(path, [], 403);
+  await openTasks();
+  await tapTask(QUIZ);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
+});
+
+test("the form of a new task offers the skills that the student's products cover", async () => {
+  await open("CreateTask");
+  expect(text("#select_category option")).toContain("Maths");
+  CONTROLLER.setVariable("activegroupid", "13");
+  await open("CreateTask");
+  expect(text("#select_category option")).toBe("");
+});
