@@ -103,10 +103,12 @@ function done<Result>(request: IDBRequest<Result>): Promise<Result> {
 /** Files in the browser's cache, under the addresses at which the service worker serves them. */
 export async function openFileStorage(folder: string): Promise<FileStorage> {
   const cache = await caches.open("files");
+  const served = whenServed();
   const address = (path: string): string => `${folder}/${path.split("/").map(encodeURIComponent).join("/")}`;
   return {
     read: async (path) => (await cache.match(address(path)))?.blob(),
-    write(path, data) {
+    async write(path, data) {
+      await served;
       const headers = { "content-type": data.type, "content-length": String(data.size) };
       return cache.put(address(path), new Response(data, { headers }));
     },
@@ -117,4 +119,18 @@ export async function openFileStorage(folder: string): Promise<FileStorage> {
       await Promise.all((await cache.keys()).map((request) => cache.delete(request)));
     },
   };
+}
+
+/** Milliseconds after which a service worker that hasn't come is given up. */
+const WORKER_LIMIT = 30_000;
+
+/** On a first visit nothing serves stored files until the service worker is there: the app must not find one before. */
+async function whenServed(): Promise<void> {
+  const workers = navigator.serviceWorker;
+  if (!workers || workers.controller) return;
+  const takenOver = new Promise((done) => {
+    workers.addEventListener("controllerchange", done);
+    setTimeout(done, WORKER_LIMIT);
+  });
+  if (!(await workers.getRegistration())?.active) await takenOver;
 }

@@ -6,6 +6,7 @@ import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { chosenTab } from "../../widgets/tab-strip";
 import { bindReDownloadEbookClick } from "./downloads";
@@ -45,6 +46,20 @@ test("only tabs with content show, above the modules with their notes and workou
   expect(text("#video_image_wrapper")).toBe("Get Started Angles in a plan 00:43");
   tap(".chap_desc_read_more");
   expect(all("#chapter_description p")).toHaveLength(2);
+});
+
+test.each([
+  [{ PLATFORM_VERSION: 3 }, "getVideoViewHistory"],
+  [{ VIDEOVIEW_HISTORY_VERSION: "2.0" }, "getVideoViewHistoryByType"],
+] as const)("with %j what the batch has seen is read by %s, without a type", async (values, operation) => {
+  Object.assign(edition, values);
+  Object.assign(switches, { GET_VVH_BY_USER_GROUPS: "true", SHOW_VIDEO_AT_COURSE_PAGE: "false" });
+  CONTROLLER.setVariables({ activecatid: "71", activebatchid: "11" });
+  const read = vi.spyOn(phone.Platform, operation);
+  await openTabs("22");
+  expect(read).toHaveBeenCalledWith(state.OBJECT_USER_ID, "11", "22", "course");
+  expect(all("[data-seen=completed]")).toHaveLength(4);
+  expect([all(".category_image_wrapper img").length, byId("video_image_wrapper")]).toEqual([1, null]);
 });
 
 test("swipes go from tab to tab, and one that is refused leaves the tab as it was", async () => {

@@ -1,10 +1,12 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { open, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
 import { phone } from "../../../test/phone";
+import { saveRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
+import { switches } from "../../edition/switches";
 
 const VIDEO = "18010101";
 
@@ -64,4 +66,16 @@ test("a note is changed at its second, never emptied, and deleted after a questi
   press("Delete");
   tap("dialog .button");
   await vi.waitFor(() => expect(text(".resource-duration")).toBe("00:25m"));
+});
+
+test("an edition with the old store gets the notes that are related to the skill", () => {
+  switches.NOTES_OLD = true;
+  onTestFinished(() => void delete switches.NOTES_OLD);
+  saveRecord("notes", "7", { nid: "7", note: "Old" });
+  Platform.addRelation("skill", "71", "notes", "7");
+  const skills = CONTROLLER.getService("Category");
+  expect([skills.getNotesForCategory("71"), skills.getNotesForCategory("71", "11")]).toEqual([
+    { notes: [{ nid: "7", note: "Old" }] },
+    { notes: [] },
+  ]);
 });
