@@ -39,6 +39,11 @@ export function safePath(path: string): string | undefined {
   return isOutside || isFolder ? undefined : parts.join("/");
 }
 
+/** Where the file with this safe path is served. */
+export function fileAddress(path: string): string {
+  return `${FOLDER}/${path.split("/").map(encodeURIComponent).join("/")}`;
+}
+
 function decoded(path: string): string {
   try {
     return decodeURIComponent(path);

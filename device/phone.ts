@@ -16,7 +16,7 @@ import { type Storage, Tables } from "./tables";
 
 /** What the phone shows around the app, and the hardware below it. */
 export interface Screen {
-  client: ClientHost;
+  client: Omit<ClientHost, "checkWebinarAccount" | "startWebinar" | "joinWebinar">;
   platform: Pick<
     PlatformHost,
     | "setDeviceOrientation"
@@ -32,6 +32,8 @@ export interface Screen {
     | "openSettings"
     | "reportIssue"
   >;
+  /** Shows a meeting until the user leaves it by the button with this label. */
+  showMeeting(title: string, exit: "End" | "Leave"): Promise<void>;
   /** A picture that the user picks, or takes with the camera, or none. */
   pickPicture(source?: "camera"): Promise<File | undefined>;
 }
@@ -164,7 +166,13 @@ export function createPhone(parts: PhoneParts): Phone {
 
   return {
     Platform,
-    Client: screen.client,
+    Client: {
+      ...screen.client,
+      // This phone's meetings need no account, only the network.
+      checkWebinarAccount: () => queueMicrotask(() => call("checkWebinarAccountStatus", isOnline())),
+      startWebinar: (_nid, title) => void screen.showMeeting(title, "End").then(() => call("onWebinarEnded")),
+      joinWebinar: (_nid, title) => void screen.showMeeting(title, "Leave").then(() => call("onWebinarEnded")),
+    },
     getAndroidVersion: () => "9",
     call,
     get online() {

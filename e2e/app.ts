@@ -7,7 +7,7 @@ export class App {
   /** What the browser may complain about, where a journey breaks something on purpose. */
   expectedError: RegExp | undefined;
 
-  constructor(private readonly page: Page) {}
+  constructor(readonly page: Page) {}
 
   find(selector: string): Locator {
     return this.page.frameLocator("#app").locator(selector);
@@ -72,13 +72,21 @@ export class App {
 }
 
 /** A journey fails when the console shows an error on the way. */
-export const test = base.extend<{ app: App }>({
-  app: async ({ page }, use) => {
-    const errors: string[] = [];
-    page.on("console", (message) => message.type() === "error" && errors.push(message.text()));
-    page.on("pageerror", (error) => errors.push(String(error)));
-    const app = new App(page);
-    await use(app);
-    base.expect(errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
+export const test = base.extend<{ app: App; other: App }>({
+  app: ({ page }, use) => watch(page, use),
+  /** A second phone. */
+  other: async ({ browser }, use) => {
+    const page = await browser.newPage();
+    await watch(page, use);
+    await page.close();
   },
 });
+
+async function watch(page: Page, use: (app: App) => Promise<void>): Promise<void> {
+  const errors: string[] = [];
+  page.on("console", (message) => message.type() === "error" && errors.push(message.text()));
+  page.on("pageerror", (error) => errors.push(String(error)));
+  const app = new App(page);
+  await use(app);
+  base.expect(errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
+}

@@ -6,11 +6,13 @@ import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddre
 import { accountRoutes, openAccountRoutes } from "./routes/account";
 import { assignmentRoutes } from "./routes/assignments";
 import { attendanceRoutes } from "./routes/attendance";
+import { blogRoutes } from "./routes/blogs";
 import { challengeRoutes } from "./routes/challenge";
 import { codeRoutes, documentRoutes } from "./routes/codes";
 import { contentRoutes } from "./routes/content";
 import { enrolmentRoutes, openEnrolmentRoutes } from "./routes/enrolment";
 import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
+import { forumRoutes } from "./routes/forum";
 import { guideRoutes, openGuideRoutes } from "./routes/guides";
 import { ownPageRoutes } from "./routes/own-pages";
 import { pageRoutes } from "./routes/pages";
@@ -22,6 +24,7 @@ import { seriesRoutes } from "./routes/series";
 import { seriesReportRoutes } from "./routes/series-reports";
 import { openSessionRoutes, sessionRoutes } from "./routes/session";
 import { taskRoutes } from "./routes/tasks";
+import { webinarRoutes } from "./routes/webinars";
 import type { School } from "./school/types";
 
 /** Answered whoever asks. */
@@ -53,6 +56,9 @@ const ROUTES: Routes = {
   ...ownPageRoutes,
   ...reviewRoutes,
   ...codeRoutes,
+  ...forumRoutes,
+  ...blogRoutes,
+  ...webinarRoutes,
   ...fileRoutes,
   ...phoneRoutes,
 };

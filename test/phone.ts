@@ -20,6 +20,8 @@ export interface Shown {
   opened: string[];
   shared: { subject: string; text: string }[];
   isClosed: boolean;
+  /** The meeting that is open, and the tap on its one button. */
+  meeting?: { title: string; exit: string; leave(): void };
 }
 
 interface TestPhone extends Phone {
@@ -158,6 +160,12 @@ function screenOf(shown: Shown): Parameters<typeof createPhone>[0]["screen"] {
       keepScreenOff: nothing,
       openSettings: nothing,
       reportIssue: nothing,
+    },
+    async showMeeting(title, exit) {
+      await new Promise<void>((leave) => {
+        shown.meeting = { title, exit, leave };
+      });
+      shown.meeting = undefined;
     },
     pickPicture: async () => new File(["picture"], "me.png", { type: "image/png" }),
   };

@@ -1,4 +1,3 @@
-import { FOLDER } from "../files";
 import { createPhone, type Settings } from "../phone";
 import { OFFLINE, SILENT } from "../worker/marks";
 import { portalLine } from "./line";
@@ -23,7 +22,7 @@ await becomeOnlyTab();
 const [settings, storage, fileStorage] = await Promise.all([
   readSettings(),
   openStorage(() => showToast(STORAGE_FULL)),
-  openFileStorage(FOLDER),
+  openFileStorage(),
 ]);
 const edition = new URLSearchParams(window.location.search).get("edition") ?? "";
 const phone = createPhone({

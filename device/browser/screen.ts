@@ -1,5 +1,5 @@
 import type { Screen } from "../phone";
-import { closeSheet, openSheet } from "./sheet";
+import { closeSheet, holdSheet, openSheet } from "./sheet";
 
 /** Milliseconds until the window has turned, as on a phone. */
 const TURN_TIME = 150;
@@ -150,6 +150,7 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
       openSettings,
       reportIssue: () => void window.open(`mailto:${helpAddress}?subject=A%20problem%20in%20the%20app`),
     },
+    showMeeting,
     pickPicture: (source) =>
       new Promise((resolve) => {
         const input = document.createElement("input");
@@ -161,6 +162,12 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
         input.click();
       }),
   };
+}
+
+function showMeeting(title: string, exit: string): Promise<void> {
+  const note = document.createElement("p");
+  note.textContent = "The webinar is running. This phone carries no sound or picture.";
+  return new Promise((left) => holdSheet(title, [note], exit, left));
 }
 
 function shareBySheet(subject: string, text: string): void {

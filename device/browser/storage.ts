@@ -1,4 +1,4 @@
-import type { FileStorage } from "../files";
+import { type FileStorage, fileAddress } from "../files";
 import type { Change, Storage } from "../tables";
 
 /** Entries after which the log is written anew. */
@@ -101,19 +101,18 @@ function done<Result>(request: IDBRequest<Result>): Promise<Result> {
 }
 
 /** Files in the browser's cache, under the addresses at which the service worker serves them. */
-export async function openFileStorage(folder: string): Promise<FileStorage> {
+export async function openFileStorage(): Promise<FileStorage> {
   const cache = await caches.open("files");
   const served = whenServed();
-  const address = (path: string): string => `${folder}/${path.split("/").map(encodeURIComponent).join("/")}`;
   return {
-    read: async (path) => (await cache.match(address(path)))?.blob(),
+    read: async (path) => (await cache.match(fileAddress(path)))?.blob(),
     async write(path, data) {
       await served;
       const headers = { "content-type": data.type, "content-length": String(data.size) };
-      return cache.put(address(path), new Response(data, { headers }));
+      return cache.put(fileAddress(path), new Response(data, { headers }));
     },
     async remove(paths) {
-      await Promise.all(paths.map((path) => cache.delete(address(path))));
+      await Promise.all(paths.map((path) => cache.delete(fileAddress(path))));
     },
     async clear() {
       await Promise.all((await cache.keys()).map((request) => cache.delete(request)));

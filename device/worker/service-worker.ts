@@ -1,5 +1,5 @@
 import { files } from "built-files";
-import { FOLDER } from "../files";
+import { FOLDER, fileAddress, safePath } from "../files";
 import { OFFLINE, SILENT } from "./marks";
 
 declare const self: ServiceWorkerGlobalScope;
@@ -62,7 +62,7 @@ function sandboxed({ body, status, headers }: Response): Response {
 /** A downloaded file, or the part of it that a player asks for. */
 async function phoneFile(request: Request): Promise<Response> {
   const cache = await caches.open("files");
-  const found = await cache.match(new URL(request.url).pathname.replace(/\/{2,}/g, "/"));
+  const found = await cache.match(fileAddress(safePath(new URL(request.url).pathname) ?? ""));
   const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.get("range") ?? "");
   if (!found) return new Response("", { status: 404 });
   if (!range) return found;

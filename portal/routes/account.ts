@@ -1,6 +1,7 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, digestOf, isPassword } from "../accounts";
 import { FILES } from "../catalog";
+import { keepPicture } from "../posts";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
 import type { Profile } from "../school/types";
 import { totalMarks } from "../scores";
@@ -196,10 +197,11 @@ function getNotifications({ account, query }: SignedInCall): PortalReply {
   return json(news.map((entry) => ({ ...entry, thumbnail_filename: FILES + entry.thumbnail_filename })));
 }
 
-function uploadPicture({ portal, account, body }: SignedInCall): PortalReply {
+function uploadPicture({ portal, account, body, query }: SignedInCall): PortalReply {
   const picture = String(body.file ?? "");
   if (!/^data:image\/(png|jpeg|gif|webp);base64,/.test(picture)) return status(400);
   const fid = portal.accounts.newId();
+  if (query("type") === "forum") return json([{ fid, filepath: keepPicture(portal, picture) }]);
   account.uploads[`picture ${fid}`] = picture;
   return json([{ fid, filepath: picture }]);
 }

@@ -4,6 +4,7 @@ import type { PortalReply } from "../../src/host/exchange";
 import { md5 } from "../accounts";
 import { FILES, filePath } from "../catalog";
 import { mediaType } from "../media-types";
+import { POSTED, postedPicture } from "../posts";
 import {
   type Call,
   json,
@@ -50,6 +51,7 @@ const GUARDED = /(?<!-leaflet)\.(mp4|mpegts|pdf)\W*$/i;
 export function schoolFile(call: Call): PortalReply {
   // The guard sees the very path that is read.
   const path = posix.normalize(`/${decodeURIComponent(call.path.slice(FILES.length)).replaceAll("\\", "/")}`).slice(1);
+  if (path.startsWith(POSTED)) return postedPicture(call.portal, path);
   if (GUARDED.test(path) && !call.account) return status(403);
   return file(call, path);
 }

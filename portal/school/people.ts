@@ -228,6 +228,8 @@ export function users(day: Day): User[] {
       roles: { "10": "Trainer" },
       groups: [MATHS, SCIENCE, COMMON, TUESDAY_CLASS, SCIENCE_CLUB, SATURDAY_CLUB],
       profile: teacher,
+      // Without any the forum, where she answers, would be closed to her.
+      subscriptions: subscribed(SCIENCE, "72", ["51", "52", "53"]),
     },
     ...classmates(day).map(({ uid, name: [first_name = "", last_name = ""], attempts }) => {
       const email = `${first_name.toLowerCase()}@school.test`;

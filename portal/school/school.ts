@@ -7,12 +7,14 @@ import { handsOn } from "./hands-on";
 import { ENGLISH, type Lesson, SPANISH } from "./lesson";
 import { numbers } from "./numbers";
 import { users } from "./people";
+import { blogs, forum } from "./posts";
 import { brainTeasers, freePractice } from "./practice";
 import { science } from "./science";
 import { series } from "./series";
 import { shapes } from "./shapes";
 import { tasks } from "./tasks";
 import type { BatchSchedule, School, Skill } from "./types";
+import { webinars } from "./webinars";
 import { withWorkshop, workshop, workshopSkill } from "./workshop";
 
 const skill = (
@@ -88,6 +90,9 @@ export function school(now: number): School {
     batchSchedules: batchSchedules(day),
     scoreNorm: { mean: 62, spread: 18 },
     handsOn,
+    forum: forum(day),
+    blogs: blogs(day),
+    webinars: webinars(day),
     faq: [
       {
         question: "How do I learn without the internet?",

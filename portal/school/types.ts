@@ -1,7 +1,9 @@
 import type { Assignment } from "./assignments";
 import type { AttendanceMark } from "./attendance";
+import type { Blog, ForumQuestion } from "./posts";
 import type { Series } from "./series";
 import type { Task } from "./tasks";
+import type { Webinar } from "./webinars";
 
 /**
  * The shape of the sample school.
@@ -24,6 +26,9 @@ export interface School {
   supportdocs: Workout[];
   books: Workout[];
   activities: Activity[];
+  forum: ForumQuestion[];
+  blogs: Blog[];
+  webinars: Webinar[];
   series: Series[];
   tasks: Task[];
   /** The programmes that the school offers. */

@@ -53,6 +53,8 @@ export interface ProductRecord {
   /** Ids of the groups that it covers. */
   groups: string[];
   skill?: string[];
+  /** In the forum, a day. */
+  allowed_no_of_questions?: string | number | null;
 }
 
 /** Records of the content tree are kept as the portal sends them. The order of a parent's children is display order. */

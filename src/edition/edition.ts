@@ -54,6 +54,17 @@ class Edition {
   SIGNIN_BG_CLR?: string;
   ATTENDANCE_ENABLE?: "true" | "false";
 
+  /** Questions on a page of the forum, and the number below which a page is the last. */
+  QUESTIONS_LIMIT?: number;
+  FORUM_QUESTION_LIMIT?: number;
+  /** The skill that the forum doesn't offer. */
+  LEARN_MORE_CATID?: string;
+  /** The four groups in which the demo product lacks skills: two of biology, then two of mathematics. */
+  MAIN_PREMIUM_GROUPS?: string[];
+  /** Words by which the titles of groups tell their programme. */
+  PROGRAMME_WORDS?: string[];
+  NO_WEBINARS_MESSAGE?: string;
+
   /** Portal pages, in place of the usual ones. */
   PROFILE_PATH?: string;
   USER_CERTIFICATE_URL?: string;

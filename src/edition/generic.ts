@@ -27,10 +27,19 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   ALLOW_ONLINE_RESUME: "true",
   ENABLE_QUIZ_CLEAR_RESPONSE: "true",
   // The forum
+  FORUM_ENABLE: "true",
+  ASKAN_EXPERT_TAB_ENABLE: "true",
+  SHOW_SELECT_SOURCE_POPUP: "true",
+  TAKE_USER_GROUPS: "false",
+  ACTIVE_USER_GROUP_INFO: "false",
+  DISPLAY_CATEGORY_SPECIFIC_COURSES: "false",
+  BLOGS_ENABLE: "true",
+  MULTIPLE_GROUP_SUPPORT: "true",
 };
 
 export const GENERIC_VALUES: Partial<typeof edition> = {
   ATTENDANCE_ENABLE: "true",
+  FORUM_QUESTION_LIMIT: 10,
   TREVANE_SUPPORT_NO: "5550100",
   BRIVO_HELP_URL: `${OBJECT_SERVER_DOMAIN}/help?dialog=true`,
   RESOURCE_TYPE_TEST_COLLECTION: "Test Collection",

@@ -1,5 +1,6 @@
 import { edition } from "./edition";
 import {
+  EXPERT,
   MAX_UNATTEMPTED_ENABLED_SUBSKILL,
   OBJECT_CATEGORY,
   OBJECT_CHAPTER,
@@ -41,6 +42,11 @@ export const TEACHER_LOGIN = "Teacher Login";
 export const ABOUT_US_TITLE = "About Us";
 export const ASKANEXPERT_TITLE = "Ask A Faculty";
 export const POST_QUESTION = "Post a question";
+export const POSTREPLY_TITLE = "Post a reply";
+export const QUESTION_TITLE = "Question";
+export const EXPERTANSWER_TITLE = `${EXPERT}'s Answer`;
+export const EXPERT_TITLE = "EXPERT";
+export const EXPERT_ANSWER = `Answered by ${EXPERT}`;
 
 // Network and sign-out
 
@@ -172,6 +178,11 @@ export const CHAMPIONSHIP_NO_ACCESS = `You do not have access to the Championshi
 export const POST_ACCESS_ERROR = `You don't have access to Ask a Guide. To get regular access, please contact ${edition.PROJECT_TITLE} support for further assistance.`;
 export const LIMIT_OF_QUESTIONS = "Only two questions can be asked per day.";
 export const QUESTION_POSTED = "Your question has been posted";
+export const REPLY_POSTED = "Your reply has been posted";
+export const POST_QUESTION_OR_COMMENT_ERROR_MESSAGE =
+  "This could not be posted. You may have reached today's limit. Please try again later.";
+export const SELECT_SOURCE_ERROR_MESSAGE = "Please select the source of your question.";
+export const ENTER_OTHER_STANDARD_BOOKS_ERROR = "Please tell us which book the question is from.";
 export const GET_REDEMPTION_FAILURE = "There are no goodies for redemption";
 export const GET_REDEEMPOINTS_FAILURE = "The points could not be redeemed. Please try later.";
 export const YOU_HAVE_NO_BADGES_EARNED = "You have no Badges earned";

@@ -162,7 +162,17 @@ class Switches {
   REPLY_ENABLE_TO_ALL: OnOff = "true";
   ACTIVE_USER_GROUP_INFO: OnOff = "true";
   /** The forum asks for the boolean true, so its filter shows. */
-  HIDE_FILTER: OnOff = "true";
+  HIDE_FILTER: OnOff | boolean = "true";
+  /** The form for a question has no tabs for groups. */
+  HIDE_GROUPS_ASK_CREATE?: boolean;
+  /** "true": it takes a single skill as chosen, also outside a sub-skill. */
+  IGNORE_ACTIVE_COURSE_PQ?: OnOff;
+  /** "true": a question names its sub-skill only. */
+  USE_ONLY_COURSES?: OnOff;
+  /** "true": a question must say where it comes from. */
+  SHOW_SELECT_SOURCE_POPUP?: OnOff;
+  /** "true": blogs are asked for by the user's active groups. */
+  MULTIPLE_GROUP_SUPPORT?: OnOff;
   SET_HEIGHT_FULL = true;
 }
 

@@ -31,6 +31,9 @@ export interface HostCallbacks {
   resultcallback(localPath: string): void;
   /** A picture was uploaded. */
   getserverImagePath(reply: ServerReply): void;
+  checkWebinarAccountStatus(isUsable: boolean): void;
+  /** The user has ended or left the meeting. */
+  onWebinarEnded(): void;
   /** Entry points for links, called by name. */
   callForum(url: string): void;
   callTestCollection(url: string): void;

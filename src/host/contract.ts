@@ -507,6 +507,11 @@ export interface ClientHost {
   showSystemSettings(): void;
   /** Starts the update of the app. */
   installApplication(): void;
+  /** Looks whether the trainer can hold a webinar; the answer arrives through the global `checkWebinarAccountStatus`. */
+  checkWebinarAccount(uid: Id): void;
+  /** Opens the meeting over the app, for its trainer or for a guest. The global `onWebinarEnded` runs after it. */
+  startWebinar(nid: Id, title: string): void;
+  joinWebinar(nid: Id, title: string): void;
   trackScreen(name: string): void;
 }
 

@@ -3,6 +3,7 @@ import { edition } from "../edition/edition";
 import { GENERIC_MENU, GENERIC_SWITCHES, GENERIC_TILES, GENERIC_TOP_AREA, GENERIC_VALUES } from "../edition/generic";
 import { HOMEPAGEDATA, HOMEPAGEHEADERDATA } from "../edition/home";
 import { switches } from "../edition/switches";
+import { AskanExpertService } from "../screens/forum/second/askan-expert-service";
 import { SERVICECONFIG } from "./services";
 import { VIEWCONFIG } from "./views";
 
@@ -51,10 +52,21 @@ const GENERIC_VIEWS = {
   LevelWiseReport: async () => (await import("../screens/series/table-views")).LevelWiseReportView,
   // Challenges
   // Forum, blogs and webinars
+  ForumTopics: async () => (await import("../screens/forum/second/forum-topics-view")).ForumTopicsView,
+  Comments: async () => (await import("../screens/forum/second/comments-view")).CommentsView,
+  ExpertAnswer: async () => (await import("../screens/forum/second/expert-answer-view")).ExpertAnswerView,
+  PostQuestion: async () => (await import("../screens/forum/second/post-question-view")).PostQuestionView,
+  PostReply: async () => (await import("../screens/forum/second/post-reply-view")).PostReplyView,
+  MyBlogs: async () => (await import("../screens/blogs/blog-list-views")).MyBlogsView,
+  AllBlogs: async () => (await import("../screens/blogs/blog-list-views")).AllBlogsView,
+  BlogComments: async () => (await import("../screens/blogs/blog-comments-view")).BlogCommentsView,
+  StudyLive: VIEWCONFIG.Webinar,
   // From phone to phone
 };
 
-const GENERIC_SERVICES = {};
+const GENERIC_SERVICES = {
+  AskanExpert: AskanExpertService,
+};
 
 /** Lays the generic edition over the shipped one. */
 export function loadGenericEdition(): void {

@@ -1,3 +1,6 @@
+import { BlogService } from "../screens/blogs/blog-service";
+import { AskanExpertService } from "../screens/forum/askan-expert-service";
+import { WebinarService } from "../screens/webinar/webinar-service";
 import { MobileBooksService } from "../services/catalog/books-service";
 import { MobileChapterService } from "../services/catalog/chapter-service";
 import { MobileGroupService } from "../services/catalog/group-service";
@@ -31,6 +34,9 @@ export const SERVICECONFIG = {
   ContentUtils: ContentUtilsService,
   Toc: TocService,
   Utils: UtilsService,
+  AskanExpert: AskanExpertService,
+  Blogs: BlogService,
+  Webinar: WebinarService,
   Task: TaskService,
   Challenge: ChallengeService,
 };

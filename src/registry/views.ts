@@ -48,6 +48,13 @@ export const VIEWCONFIG = {
   BookItem: async () => (await import("../screens/books/book-item-view")).BookItemView,
   Books: async () => (await import("../screens/books/books-view")).BooksView,
 
+  ForumTopics: async () => (await import("../screens/forum/first/forum-topics-view")).ForumTopicsView,
+  Comments: async () => (await import("../screens/forum/first/comments-view")).CommentsView,
+  PostQuestion: async () => (await import("../screens/forum/first/post-question-view")).PostQuestionView,
+
+  Webinar: async () => (await import("../screens/webinar/webinar-view")).WebinarView,
+  WebinarInactive: async () => (await import("../screens/webinar/webinar-inactive-view")).WebinarInactiveView,
+
   Quiz: async () => (await import("../screens/quiz/quiz-view")).QuizView,
   Practicequiz: async () => (await import("../screens/quiz/practice-quiz-view")).PracticequizView,
 

@@ -28,6 +28,15 @@ export function getUserGroupsToBeShown(user_groups: readonly string[]): GroupRec
     .map((group) => ({ ...group, title: shortTitle(group) }));
 }
 
+/** The group and the user's active batches below it, joined by commas. */
+export function getUserActiveGroupsofGroup(groupid: string): string {
+  const batches = state.OBJECT_USER_GROUPS.filter((id) => {
+    const batch = storedRecord("group", id);
+    return batch && sameId(batch.parent, groupid) && !sameId(batch.status, 0);
+  });
+  return [groupid, ...batches].join();
+}
+
 function shortTitle({ title, display_name }: GroupRecord): string {
   if (switches.SHOW_GROUP_DISPLAY_NAME === "true") {
     const [first, second] = (edition.PROJECT_TITLE === "ombrith" && edition.PROGRAM_ABBREVIATIONS) || [];

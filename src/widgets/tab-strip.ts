@@ -13,6 +13,8 @@ export interface Tab<Id extends string = string> {
 }
 
 interface Strip<Id extends string> {
+  /** Of a second strip, which stands in the panel of the page's own. */
+  id?: string;
   /** What the tabs choose between, for those who listen to the screen. */
   name: string;
   tabs: Tab<Id>[];
@@ -24,11 +26,11 @@ interface Strip<Id extends string> {
 
 /** Draws the page's strip of tabs at the end of what `wrapper` selects, or in place of its content. */
 export function showTabs<Id extends string>(wrapper: string, strip: Strip<Id>, replace = false): void {
-  const { tabs, chosen, onTap } = strip;
-  renderTemplate("tab_strip", strip, wrapper, replace);
-  const buttons = all(".selection_items");
-  whenTapped(".selection_items", (button) => onTap(tabs[buttons.indexOf(button)].id));
-  byId("selection_wrapper")?.addEventListener("keydown", (event) => moveFocus(event, buttons));
+  const { id = "selection_wrapper", tabs, chosen, onTap } = strip;
+  renderTemplate("tab_strip", { ...strip, id }, wrapper, replace);
+  const buttons = all(`#${id} .selection_items`);
+  whenTapped(`#${id} .selection_items`, (button) => onTap(tabs[buttons.indexOf(button)].id));
+  byId(id)?.addEventListener("keydown", (event) => moveFocus(event, buttons));
   markTab((tabs.find(({ id }) => id === chosen) ?? tabs[0])?.id ?? "");
 }
 
@@ -46,7 +48,7 @@ export function showGroupTabs(
 
 /** Moves the mark to this tab and brings it to the middle. A tab that the strip lacks changes nothing. */
 export function markTab(id: string): void {
-  const strip = byId("selection_wrapper");
+  const strip = all(".selection_wrapper").find((one) => byId(id, one));
   const chosen = strip && byId(id, strip)?.parentElement;
   if (!chosen) return;
   for (const button of all(".selection_items", strip)) {
@@ -66,7 +68,7 @@ export function chosenTab(): string | undefined {
 
 /** The tab to which a swipe leads; none beyond the first and the last. */
 export function neighbourTab<Id extends string>(swipe: "left" | "right"): Id | undefined {
-  const ids = all(".selection_items_title").map(({ id }) => id as Id);
+  const ids = all("#selection_wrapper .selection_items_title").map(({ id }) => id as Id);
   return ids[ids.indexOf(chosenTab() as Id) + (swipe === "left" ? 1 : -1)];
 }
 

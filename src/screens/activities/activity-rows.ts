@@ -7,7 +7,7 @@ import { switches } from "../../edition/switches";
 import { OBJECT_COURSE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { type MyActivityRecord, PENDING, UPCOMING } from "../../services/task/task-service";
-import { getUserGroupsToBeShown } from "../../shell/groups";
+import { getUserActiveGroupsofGroup, getUserGroupsToBeShown } from "../../shell/groups";
 import { dayText } from "./status-filter";
 
 const KINDS: Record<string, { text?: string; icon: string; tone?: string } | undefined> = {
@@ -25,15 +25,6 @@ export function groupsToAskFor(): string {
   const group = active ?? shown[0]?.nid ?? state.OBJECT_USER_GROUPS[0] ?? "";
   CONTROLLER.setVariable("activegroupid", group);
   return group;
-}
-
-/** The group and the user's active batches below it, joined by commas. */
-function getUserActiveGroupsofGroup(groupid: string): string {
-  const batches = state.OBJECT_USER_GROUPS.filter((id) => {
-    const batch = storedRecord("group", id);
-    return batch && sameId(batch.parent, groupid) && !sameId(batch.status, 0);
-  });
-  return [groupid, ...batches].join();
 }
 
 /** What hasn't begun yet counts as not submitted. */

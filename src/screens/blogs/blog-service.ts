@@ -1,0 +1,61 @@
+import { guarded } from "../../core/log";
+import { AUTH_ENABLED, type PortalAnswer, portalPost, type Query } from "../../core/portal";
+import { ERROR_MESSAGE, INTERNET_ERROR, LIMIT_OF_QUESTIONS } from "../../edition/messages";
+import { BLOGS, BLOGS_WITH_COMMENTS } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import type { ForumCommentRecord } from "../../widgets/posts/thread";
+
+export interface BlogRecord {
+  nid: Id;
+  title: string;
+  body: string;
+  username: string;
+  /** Unix seconds. */
+  created_date: number | string;
+  comments?: ForumCommentRecord[];
+  /** On the first of a page: how many there are on all pages. */
+  total_items?: number | string;
+}
+
+/** The text of what went wrong, 403 when the session is over, or nothing after a reply that can't be read. */
+type Failure = string | 403 | undefined;
+
+/** The portal's blogs. Bodies are JSON text. */
+export class BlogService {
+  getAllBlogs(json: string, page: number): { blogs: BlogRecord[] | "" } | Failure {
+    return send("getAllBlogs", "/api/getallblog", { page }, json, ({ text }) => ({
+      [BLOGS]: text.trim() && JSON.parse(text),
+    }));
+  }
+
+  getblogsCommentData(json: string): { blogswithcomments: BlogRecord } | Failure {
+    return send("getblogsCommentData", "/api/getblogcomments", {}, json, ({ text }) => ({
+      [BLOGS_WITH_COMMENTS]: JSON.parse(text),
+    }));
+  }
+
+  createBlog(json: string): "true" | Failure {
+    return send("createBlog", "/api/blog/create", {}, json, () => "true", [400, 205]);
+  }
+
+  addblogComment(json: string): "true" | Failure {
+    return send("addblogComment", "/api/update/blogcomment", {}, json, () => "true");
+  }
+}
+
+function send<T>(
+  operation: string,
+  path: string,
+  query: Query,
+  json: string,
+  read: (answer: PortalAnswer<unknown>) => T,
+  overLimit: number[] = [],
+): T | Failure {
+  return guarded(operation, () => {
+    if (!Platform.getNetworkState()) return INTERNET_ERROR;
+    const answer = portalPost(path, { ...query, auth: AUTH_ENABLED }, json);
+    if (answer.status === 200) return read(answer);
+    if (answer.status === 403) return 403;
+    return overLimit.includes(answer.status) ? LIMIT_OF_QUESTIONS : ERROR_MESSAGE;
+  });
+}

@@ -1,0 +1,64 @@
+import "./templates/first_forum_questions.hbs";
+import { byId, whenChosen, whenTapped } from "../../../core/dom";
+import { whenOnline } from "../../../core/online";
+import { withProgress } from "../../../core/progress";
+import { state } from "../../../core/state";
+import { EXPERT, OBJECT_CATEGORY_TITLE } from "../../../edition/words";
+import { drawPageBar, PAGE_SIZE } from "../../../widgets/page-bar";
+import { showTabs, type Tab } from "../../../widgets/tab-strip";
+import { AskanExpertView, drawContent } from "../askan-expert-view";
+import { addCards } from "../cards";
+import type { ListPlace, TopicsParams } from "../records";
+import {
+  getForumTopics,
+  leaveForum,
+  MODES,
+  type ModeTab,
+  onAskClick,
+  openLinkedQuestion,
+  placeOf,
+  tabOf,
+} from "../topics";
+import { offeredSkills } from "./offer";
+
+const TABS: Tab<ModeTab>[] = [
+  { id: "select-allquestions", label: "All Questions" },
+  { id: "select-myquestions", label: "My Questions" },
+  { id: "select-expertansquestions", label: `${EXPERT} Answered` },
+];
+
+/** The questions page by page, of all skills or of one. */
+export class ForumTopicsView extends AskanExpertView<TopicsParams> {
+  override renderContent(params: TopicsParams): void {
+    const place = placeOf(params);
+    withProgress("Loading...", () => {
+      if (showPage(place)) openLinkedQuestion(params, place);
+    });
+  }
+
+  override onBack(): void {
+    leaveForum();
+  }
+}
+
+/** False when the page didn't come. */
+function showPage(place: ListPlace): boolean {
+  const { mode, pagenum, subjects } = place;
+  const category = subjects ? subjects[0] : undefined;
+  const questions = getForumTopics({ mode, groups: state.OBJECT_USER_GROUPS, category, limit: PAGE_SIZE }, pagenum);
+  if (!questions) return false;
+  const goTo = (change: Partial<ListPlace>): void =>
+    whenOnline(() => withProgress("Loading...", () => void showPage({ ...place, pagenum: 0, ...change })))();
+
+  drawContent("first_forum_questions", { skills: offeredSkills(), isEmpty: !questions.length, OBJECT_CATEGORY_TITLE });
+  const onTap = (id: ModeTab): void => goTo({ mode: MODES[id] });
+  showTabs("#forum_tabs", { id: "forum_selection", name: "Questions", tabs: TABS, chosen: tabOf(mode), onTap });
+  addCards(questions, () => place);
+  drawPageBar("#after_questions", Number(questions[0]?.total_items) || 0, pagenum, (next) => goTo({ pagenum: next }));
+  whenTapped(".askquestion_img_wrapper", onAskClick);
+
+  const filter = byId<HTMLSelectElement>("forum_skill");
+  if (filter) filter.value = category?.[0] ?? "";
+  whenChosen(filter, (tid) => goTo({ subjects: tid ? [[tid], [], []] : "" }));
+  return true;
+}

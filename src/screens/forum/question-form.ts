@@ -1,0 +1,105 @@
+import "./templates/post_question.hbs";
+import "./templates/select_chapter.hbs";
+import { alert } from "../../core/dialogs";
+import { byId, show, whenChosen, whenTapped } from "../../core/dom";
+import { whenOnline } from "../../core/online";
+import type { SkillRecord, SubskillRecord } from "../../core/records";
+import { renderTemplate } from "../../core/templates";
+import { ENTER_OTHER_STANDARD_BOOKS_ERROR, INTERNET_ERROR, SELECT_SOURCE_ERROR_MESSAGE } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import { OBJECT_CATEGORY_TITLE, OBJECT_COURSE_TITLE } from "../../edition/words";
+import { Attachment } from "../../widgets/posts/attachment";
+import { ATTACH_SHEET, activeSubskill, drawContent } from "./askan-expert-view";
+import { type Question, removeSpace } from "./posting";
+
+interface QuestionForm {
+  skills: SkillRecord[];
+  /** The one that is chosen from the start. */
+  chosen?: SkillRecord;
+  subskillsOf(skill: SkillRecord): SubskillRecord[];
+  /** The form asks where the question comes from. */
+  hasSource?: boolean;
+  post(question: Question): void;
+}
+
+const WORDS = { OBJECT_CATEGORY_TITLE, OBJECT_COURSE_TITLE };
+
+/** Draws the form for a new question, and hands on what passes its checks. */
+export function drawQuestionForm(form: QuestionForm): void {
+  drawContent("post_question", { ...form, ...WORDS });
+  const page = byId("post_question_main_wrapper");
+  const text = byId("question_text");
+  if (!page || !text) return;
+  const topic = bindTopic(form);
+  const attachment = new Attachment(page, ATTACH_SHEET);
+  takePlainText(text);
+  bindSource();
+
+  const onDoneButtonClick = (): void => {
+    const markup = attachment.isEmpty ? removeSpace(text.innerHTML) : text.innerHTML;
+    const source = form.hasSource && switches.SHOW_SELECT_SOURCE_POPUP === "true" ? chosenSource() : undefined;
+    if (!topic.catid) alert(`Please select any ${OBJECT_CATEGORY_TITLE}`);
+    else if (!topic.cid) alert(`Please select any ${OBJECT_COURSE_TITLE}`);
+    else if (!markup && attachment.isEmpty) alert("Please type your query.");
+    else if (source?.source === "") alert(SELECT_SOURCE_ERROR_MESSAGE);
+    else if (source?.source === "other_books" && !source.other_source.trim()) alert(ENTER_OTHER_STANDARD_BOOKS_ERROR);
+    else attachment.whenUploaded((filepath) => form.post({ ...topic, ...source, markup, filepath }));
+  };
+  whenTapped(".done_img", whenOnline(onDoneButtonClick));
+}
+
+/** Gives the skill and sub-skill that are chosen, in an object that follows the choices. */
+function bindTopic({ skills, chosen, subskillsOf }: QuestionForm): Pick<Question, "catid" | "cid"> {
+  const topic = { catid: "", cid: "" };
+  const skillChoice = byId<HTMLSelectElement>("select_subject");
+  const subskillChoice = byId<HTMLSelectElement>("select_chapter");
+  if (!skillChoice || !subskillChoice) return topic;
+
+  const renderCourses = (skill: SkillRecord | undefined, cid = ""): void => {
+    const chapter = skill ? subskillsOf(skill) : [];
+    Object.assign(topic, { catid: skill?.tid ?? "", cid });
+    renderTemplate("select_chapter", { chapter, ...WORDS }, "#select_chapter", true);
+    skillChoice.value = skill?.nid ?? "";
+    subskillChoice.value = chapter.some(({ nid }) => nid === cid) ? cid : "";
+    subskillChoice.disabled = !skill;
+  };
+  renderCourses(chosen, chosen && activeSubskill());
+  whenChosen(skillChoice, (catid) => renderCourses(isOnline() ? skills.find(({ nid }) => nid === catid) : undefined));
+  whenChosen(subskillChoice, (cid) => {
+    if (isOnline()) topic.cid = cid;
+    else subskillChoice.value = topic.cid;
+  });
+  return topic;
+}
+
+function bindSource(): void {
+  whenChosen(byId<HTMLSelectElement>("select_qun_src"), (source) => {
+    const comment = byId<HTMLInputElement>("stnd_books");
+    if (comment) comment.value = "";
+    show("#other_source", source === "other_books");
+    isOnline();
+  });
+}
+
+function chosenSource(): { source: string; other_source: string } {
+  return {
+    source: byId<HTMLSelectElement>("select_qun_src")?.value ?? "",
+    other_source: byId<HTMLInputElement>("stnd_books")?.value ?? "",
+  };
+}
+
+/** Tells the user when he isn't. */
+function isOnline(): boolean {
+  const online = Platform.getNetworkState();
+  if (!online) alert(INTERNET_ERROR);
+  return online;
+}
+
+/** What is pasted or dropped into the field would bring another page's markup with it. */
+function takePlainText(field: HTMLElement): void {
+  field.addEventListener("paste", (event) => {
+    event.preventDefault();
+    document.execCommand("insertText", false, event.clipboardData?.getData("text/plain"));
+  });
+  field.addEventListener("drop", (event) => event.preventDefault());
+}

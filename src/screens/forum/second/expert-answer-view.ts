@@ -1,0 +1,34 @@
+import "./templates/expertanswers.hbs";
+import "./thread.css";
+import { whenOnline } from "../../../core/online";
+import { EXPERTANSWER_TITLE } from "../../../edition/messages";
+import { AskanExpertView, drawContent } from "../askan-expert-view";
+import { backToList, placeOf } from "../topics";
+import { bindCommentLinks, type ExpertAnswerParams, isExpertAnswer, withLinks } from "./expert-answers";
+import { backToComments } from "./open-question";
+
+/** Only what experts have answered to one question. */
+export class ExpertAnswerView extends AskanExpertView<ExpertAnswerParams> {
+  private params: ExpertAnswerParams | undefined;
+
+  override getTitle(): string {
+    return EXPERTANSWER_TITLE;
+  }
+
+  override renderContent(params: ExpertAnswerParams): void {
+    this.params = params;
+    const expertanswers = params.expertanswers.map((answer) => ({
+      ...answer,
+      body: withLinks(answer.body),
+      isAnswer: isExpertAnswer(answer),
+    }));
+    drawContent("expertanswers", { expertanswers });
+    bindCommentLinks();
+  }
+
+  override onBack(): void {
+    whenOnline(() =>
+      this.params?.view === "Comments" ? backToComments() : backToList(this.params ?? placeOf(undefined)),
+    )();
+  }
+}

@@ -1,0 +1,47 @@
+import { CONTROLLER } from "../../../core/controller";
+import { all } from "../../../core/dom";
+import { replaceURLWithHTMLLinks } from "../../../core/links";
+import type { Id } from "../../../host/contract";
+import { openPostLink } from "../../../widgets/posts/post-markup";
+import type { ForumCommentRecord } from "../../../widgets/posts/thread";
+import type { ListPlace } from "../records";
+
+export interface ExpertAnswerParams extends ListPlace {
+  expertanswers: ForumCommentRecord[];
+  /** The question, and the screen that Back leads to. */
+  nid: Id;
+  view: "Comments" | "ForumTopics";
+}
+
+export function showOnlyExpertAnswers(
+  comments: ForumCommentRecord[],
+  from: Omit<ExpertAnswerParams, "expertanswers">,
+): void {
+  CONTROLLER.loadView("ExpertAnswer", { ...from, expertanswers: comments.filter(isExpertAnswer) });
+}
+
+export function isExpertAnswer({ answeredbyexpert }: ForumCommentRecord): boolean {
+  return answeredbyexpert === "true";
+}
+
+/** Bare addresses become links, in a text that has neither a link nor a picture yet. */
+export function withLinks(body: string): string {
+  return /<a|<img/.test(body) ? body : replaceURLWithHTMLLinks(body);
+}
+
+/** In comments only an expert's links lead anywhere, and only by their words "Click here". */
+export function bindCommentLinks(): void {
+  for (const link of all(".expert_answer a")) {
+    if (link.innerHTML) link.innerHTML = `<span class="expert_comment_link">Click here</span> to view answer`;
+  }
+  for (const link of all(".comments_detail_outer_wrpper a")) {
+    link.addEventListener("click", (event) => {
+      event.preventDefault();
+      // The Enter key activates the link itself.
+      const words = event.detail === 0 && event.target === link ? link.firstElementChild : event.target;
+      if (!(words instanceof Element && words.matches(".expert_comment_link"))) return;
+      event.stopPropagation();
+      openPostLink(link);
+    });
+  }
+}

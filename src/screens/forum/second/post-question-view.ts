@@ -1,0 +1,138 @@
+import { CONTROLLER } from "../../../core/controller";
+import { show, whenTapped } from "../../../core/dom";
+import { sameId } from "../../../core/ids";
+import { withoutRepeats } from "../../../core/lists";
+import { whenOnline } from "../../../core/online";
+import { withProgress } from "../../../core/progress";
+import type { GroupRecord, SkillRecord, SubskillRecord } from "../../../core/records";
+import { state } from "../../../core/state";
+import { edition } from "../../../edition/edition";
+import { POST_QUESTION } from "../../../edition/messages";
+import { switches } from "../../../edition/switches";
+import { getCoursesForUserGroups } from "../../../services/catalog/groups";
+import { getGroupsForUser } from "../../../services/user/groups";
+import { checkMultipleParentGroups, getUserGroupsToBeShown } from "../../../shell/groups";
+import { getSubscribedGroupsWithCategories } from "../../../shell/subscriptions";
+import { showTabs } from "../../../widgets/tab-strip";
+import { AskanExpertView, activeSubskill } from "../askan-expert-view";
+import { postQuestion, type Question } from "../posting";
+import { drawQuestionForm } from "../question-form";
+import {
+  activeGroups,
+  forumGroups,
+  getUserGroupsnidInArrayFormat,
+  getUserProductCategories,
+  removeCategory,
+  subscribedOnly,
+  subskillsOf,
+} from "../skills";
+import { readAllowedQuestions, showConfirmation, showInstructions } from "./popups";
+
+/** A new question, in one of the user's groups. */
+export class PostQuestionView extends AskanExpertView {
+  override getTitle(): string {
+    return POST_QUESTION;
+  }
+
+  override renderContent(): void {
+    const batch = CONTROLLER.getVariable("activebatches")?.batches[0];
+    if (batch && !CONTROLLER.getVariable("activebatchid")) CONTROLLER.setVariable("activebatchid", batch.nid);
+    withProgress("Loading...", () => {
+      let allowed = readAllowedQuestions();
+      show("#info_image");
+      whenTapped("#info_image", () => {
+        allowed ??= readAllowedQuestions();
+        showInstructions(allowed);
+      });
+      const groups = forumGroups();
+      const shown = getUserGroupsToBeShown(groups);
+      const group = formGroup(shown);
+      renderCategorywithCourse({ groups, shown }, group, skillsAtOpening(groups, group));
+    });
+  }
+
+  override onBack(): void {
+    whenOnline(() => CONTROLLER.loadView("ForumTopics"))();
+  }
+}
+
+/** The ids of the groups that the forum works with, and the records of those that get a tab. */
+interface Groups {
+  groups: string[];
+  shown: GroupRecord[];
+}
+
+/** The group that the form starts with. */
+function formGroup(shown: GroupRecord[]): string {
+  const chosen = switches.GROUP_SELECTION_TAB === "true" && CONTROLLER.getVariable("activegroupid");
+  const active = chosen || state.OBJECT_USER_GROUPS[0];
+  CONTROLLER.setVariable("activegroupid", active);
+  const isOffered = switches.SHOW_ONLY_CONTENT_GROUPS !== "true" || shown.some(({ nid }) => nid === active);
+  return isOffered ? active : (shown[0]?.nid ?? active);
+}
+
+function skillsAtOpening(groups: string[], group: string): SkillRecord[] {
+  const subscribed = (id: string): SkillRecord[] => getSubscribedGroupsWithCategories(id).skill;
+  if (switches.SHOW_UNSUBSCRIBED_CATEGORIES === "true") return subscribed(groups[0]);
+  if (switches.SHOW_USERGROUP_CATEGORIES === "true") return getUserGroupsnidInArrayFormat().flatMap(subscribed);
+  return getUserProductCategories(group);
+}
+
+function renderCategorywithCourse(offer: Groups, group: string, offered: SkillRecord[]): void {
+  const skills = removeCategory(offered);
+  const fillsAtOnce = activeSubskill() || switches.IGNORE_ACTIVE_COURSE_PQ === "true";
+  const active = skills.find(({ nid }) => sameId(nid, CONTROLLER.getVariable("activecatid")));
+  drawQuestionForm({
+    skills,
+    chosen: active ?? (skills.length === 1 && fillsAtOnce ? skills[0] : undefined),
+    subskillsOf: ({ nid }) => subscribedOnly(nid, offeredSubskills(nid, group, offer.groups)),
+    hasSource: true,
+    post,
+  });
+  if (!hasTabs(offer.shown)) return;
+  const onSelectedItemClick = (nid: string): void => {
+    CONTROLLER.setVariable("activegroupid", nid);
+    renderCategorywithCourse(offer, nid, getUserProductCategories(nid));
+  };
+  showTabs("#askanexpert_groups", {
+    id: "askanexpert_selection_wrapper",
+    name: "Groups",
+    tabs: offer.shown.map(({ nid, title }) => ({ id: `group_${nid}`, label: title })),
+    chosen: `group_${group}`,
+    onTap: (id) => whenOnline(() => onSelectedItemClick(id.slice("group_".length)))(),
+  });
+}
+
+function hasTabs(shown: GroupRecord[]): boolean {
+  if (shown.length < 2 || switches.HIDE_GROUPS_ASK_CREATE || ["ombrith", "dravessa"].includes(edition.PROJECT_TITLE))
+    return false;
+  return !activeSubskill() || switches.ASKAN_EXPERT_TAB_ENABLE === "true";
+}
+
+function offeredSubskills(catid: string, group: string, groups: string[]): SubskillRecord[] {
+  if (CONTROLLER.getVariable("globalforum") === "true" || switches.USE_ONLY_COURSES === "true") {
+    if (checkMultipleParentGroups() < 2) return getCoursesForUserGroups(groups)?.subskill ?? [];
+    return withoutRepeats(subskillsOf(catid, CONTROLLER.getVariable("activegroupid")));
+  }
+  const sources = switches.UNIQUE_GROUPS === "true" ? state.OBJECT_USER_GROUPS : [group];
+  return withoutRepeats(sources.flatMap((id) => subskillsOf(catid, id)));
+}
+
+function post(question: Question): void {
+  const catid = switches.USE_ONLY_COURSES === "true" ? "" : question.catid;
+  postQuestion({ ...question, catid }, groupOfQuestion, () => showConfirmation("expertconfirmation"));
+}
+
+/** Ids joined by commas. */
+function groupOfQuestion(): string {
+  const ofActiveGroup = switches.GET_ACTIVE_GROUPS_OF_GROUP === "true";
+  if (switches.USE_ONLY_COURSES === "true") return ofActiveGroup ? activeGroups() : "";
+  if (switches.UNIQUE_GROUPS === "true") return ofActiveGroup ? activeGroups() : activeGroupsOnPortal();
+  return CONTROLLER.getVariable(switches.TAKE_USER_GROUPS === "true" ? "activebatchid" : "activegroupid") ?? "";
+}
+
+function activeGroupsOnPortal(): string {
+  const groups = getGroupsForUser(state.OBJECT_USER_ID);
+  const active = Array.isArray(groups) ? groups.filter(({ status }) => Number(status) === 1) : [];
+  return active.map(({ nid }) => nid).join(",");
+}

@@ -1,0 +1,66 @@
+import { guarded } from "../../core/log";
+import { AUTH_ENABLED, portalGet, portalGetInBackground, portalPostInBackground } from "../../core/portal";
+import { onAccessDenied } from "../../core/session";
+import { state } from "../../core/state";
+import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
+import { OBJECT_WEBINAR } from "../../edition/words";
+
+export interface WebinarRecord {
+  nid: string;
+  title: string;
+  /** Unix seconds. */
+  start: number | string;
+  /** Who created it, and the trainers to whom the administrator has given it. */
+  uid: string;
+  owners?: string[];
+  /** `WEBINAR_STARTED`, `WEBINAR_COMPLETED`, or anything else before that. */
+  status: string;
+  /** On the first of a page: how many there are on all pages. */
+  total_items?: number | string;
+}
+
+/** The portal's webinars. The end of the session leads to the sign-in, and no callback runs then. */
+export class WebinarService {
+  /** A page of them, counted from 0, or the text of what went wrong. */
+  getWebinars(page: number, limit: number): WebinarRecord[] | string | false | undefined {
+    return guarded("getWebinars", () => {
+      if (!Platform.getNetworkState()) return INTERNET_ERROR;
+      const query = { page, limit, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
+      const { status, data } = portalGet<{ webinar?: WebinarRecord[] }>(`/api/getall${OBJECT_WEBINAR}`, query);
+      if (status === 403) return onAccessDenied();
+      return (status === 200 && data?.[OBJECT_WEBINAR]) || ERROR_MESSAGE;
+    });
+  }
+
+  /** `done` runs only when the portal has told the status. */
+  getStatus(nid: string, done: (status: string) => void): void {
+    portalGetInBackground<{ status: string }>(
+      "onWebinarStatus",
+      `/api/get${OBJECT_WEBINAR}status`,
+      about(nid),
+      (answer) => {
+        if (answer.status === 403) onAccessDenied();
+        else if (answer.status === 200 && answer.data) done(answer.data.status);
+      },
+    );
+  }
+
+  updateStatus(nid: string, status: string, done: (isStored: boolean) => void): void {
+    update("onWebinarStatusUpdated", "status", nid, { status }, done);
+  }
+
+  updateAttendance(nid: string, done: (isStored: boolean) => void): void {
+    update("onWebinarAttendanceUpdated", "attendance", nid, {}, done);
+  }
+}
+
+function about(nid: string) {
+  return { nid, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
+}
+
+function update(callback: string, what: string, nid: string, body: object, done: (isStored: boolean) => void): void {
+  portalPostInBackground(callback, `/api/update/${OBJECT_WEBINAR}${what}`, about(nid), body, ({ status }) => {
+    if (status === 403) onAccessDenied();
+    else done(status === 200);
+  });
+}
