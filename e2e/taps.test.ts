@@ -9,7 +9,7 @@ async function more(app: App, row: string): Promise<void> {
   await app.find(`.homemenu_li:has-text("${row}")`).click();
 }
 
-test("home's rows lead to an Olympiad, free practice and today's activity", async ({ app }) => {
+test("home's rows lead to an Olympiad, free practice and today's activity", async ({ page, app }) => {
   await app.start();
   await app.find(".champion_link").click();
   await app.find(".start_assessment").click();
@@ -25,6 +25,15 @@ test("home's rows lead to an Olympiad, free practice and today's activity", asyn
   await expect(app.find(".question_title")).toHaveText("Q 1/2");
   await back(app);
   await expect(app.find('#vizi .item_row:has-text("Halves and quarters")')).toHaveAttribute("data-seen", "inprogress");
+  await page.setViewportSize({ width: 390, height: 400 });
+  const list = app.find("#content_wrapper");
+  const video = app.find('.resource_row:has-text("Fair shares")');
+  await list.evaluate((element) => element.scrollTo(0, 12));
+  await video.click();
+  await expect(app.find("video")).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(video).toBeVisible();
+  await expect(list).toHaveJSProperty("scrollTop", 12);
   await back(app);
 
   await app.find(".raduz_link").click();
@@ -34,7 +43,7 @@ test("home's rows lead to an Olympiad, free practice and today's activity", asyn
   await app.find("#dashboard_icon").click();
   await app.find('.dashboard_week:has-text("Angles and Turns")').click();
   await app.find("button.quiz_summary").click();
-  await expect(app.find(".summary .correct")).toContainText("4");
+  await expect(app.find(".summary li.correct")).toContainText("4");
   await back(app);
   await expect(app.find("#quiz_scores canvas")).toBeVisible();
   await back(app);
@@ -104,6 +113,7 @@ test("the generic edition's tiles lead to its further pages", async ({ app }) =>
     await back(app);
   }
   for (const [name, selector] of [
+    ["Score Card", "#attendance_div canvas[role=img]"],
     ["Sub-Skill Status", "#subskill_status"],
     ["My Points", "#my_points"],
     ["Practice", ".practice_quiz"],

@@ -1,4 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
+import { alert } from "../../core/dialogs";
 import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -119,9 +120,12 @@ export function beginsWithTest({ chapter_nid }: LearningPathRecord): boolean {
   return Boolean(storedRecord(OBJECT_COURSE, chapter_nid[0])?.title.includes("Pre-Assessment"));
 }
 
-/** It should, but no day is set. */
-export function lacksSchedule(path: LearningPathRecord): boolean {
-  return beginsWithTest(path) && getBatchStartDate(path).length === 0;
+/** False, after telling so and leaving, for such a path whose batch has no day. */
+export function checkSchedule(path: LearningPathRecord): boolean {
+  if (!beginsWithTest(path) || getBatchStartDate(path).length > 0) return true;
+  alert("No schedule");
+  leaveProgramme();
+  return false;
 }
 
 /** Back from a screen of cards: home, or out of an app that has none. */

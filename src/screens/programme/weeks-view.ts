@@ -16,7 +16,7 @@ import { markTab } from "../../shell/footer";
 import { platformView } from "../../shell/platform-view";
 import { bindStudent, refreshPoints, studentContext } from "../../shell/student";
 import { corvath_ask_validate_passcode } from "../../widgets/passcode";
-import { cardLook, lacksSchedule, leaveProgramme, type WeekCard, weekCards } from "./cards";
+import { cardLook, checkSchedule, leaveProgramme, type WeekCard, weekCards } from "./cards";
 import { divideModuleWise, type ModuleSplit } from "./modules";
 import { openSubskill } from "./open-subskill";
 import { changeSubskillStatus, downgradeUserToLowerLevel, facultyId, upgradeUserToHigherLevel } from "./reviewer";
@@ -38,11 +38,7 @@ export class WeeksView extends platformView<string | undefined> {
       CONTROLLER.loadView("HomePage");
       return;
     }
-    if (lacksSchedule(path)) {
-      alert("No schedule");
-      this.onBack();
-      return;
-    }
+    if (!checkSchedule(path)) return;
     this.split ??= divideModuleWise(weekCards(path));
     // A sync may have taken the module away.
     const number = Number(activeModule?.slice(1));

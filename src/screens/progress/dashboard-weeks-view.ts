@@ -12,7 +12,7 @@ import { drawHeader } from "../../shell/header";
 import { PlainView } from "../../shell/plain-view";
 import { showDescription } from "../../widgets/description";
 import { corvath_ask_validate_passcode } from "../../widgets/passcode";
-import { cardLook, lacksSchedule, leaveProgramme, weekCards } from "../programme/cards";
+import { cardLook, checkSchedule, leaveProgramme, weekCards } from "../programme/cards";
 import { facultyId } from "../programme/reviewer";
 import { resetSubskill } from "./reset";
 
@@ -30,11 +30,7 @@ export class DashboardWeeksView extends PlainView {
       CONTROLLER.loadView("HomePage");
       return;
     }
-    if (lacksSchedule(path)) {
-      alert("No schedule");
-      this.onBack();
-      return;
-    }
+    if (!checkSchedule(path)) return;
     const weekscourse = weekCards(path).map((card) => ({
       ...card,
       ...cardLook(card),
