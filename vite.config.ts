@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from "node:fs";
-import type { Plugin } from "vite";
+import type { EnvironmentOptions, Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { handlebarsTemplates } from "./scripts/handlebars.ts";
 
@@ -10,6 +10,7 @@ const pages = readdirSync("pages").filter((file) => file.endsWith(".html"));
  *
  * - dist/web/pages, dist/web/assets: the app; its addresses are relative, so a phone app can embed both folders anywhere
  * - dist/web/device/index.html: the phone for a browser, shown at "/"; dist/web/serviceworker.js: its service worker
+ * - dist/web/device/hatch.html, dist/web/packageworker.js: what that phone needs on the origin of packages
  * - dist/server.js: the portal's server, for Node
  */
 export default defineConfig({
@@ -30,22 +31,13 @@ export default defineConfig({
         // The video player comes in one piece, with the first video.
         chunkSizeWarningLimit: 600,
         rolldownOptions: {
-          input: ["device/index.html", ...pages.map((page) => `pages/${page}`)],
+          input: ["device/index.html", "device/hatch.html", ...pages.map((page) => `pages/${page}`)],
           checks: { pluginTimings: false },
         },
       },
     },
-    worker: {
-      consumer: "client",
-      build: {
-        outDir: "dist/web",
-        emptyOutDir: false,
-        rolldownOptions: {
-          input: { serviceworker: "device/worker/service-worker.ts" },
-          output: { format: "iife", entryFileNames: "[name].js" },
-        },
-      },
-    },
+    worker: worker("serviceworker", "device/worker/service-worker.ts"),
+    packageWorker: worker("packageworker", "device/worker/package-worker.ts"),
     server: {
       consumer: "server",
       resolve: { noExternal: true },
@@ -66,6 +58,17 @@ export default defineConfig({
     setupFiles: ["test/setup.ts"],
   },
 });
+
+function worker(name: string, source: string): EnvironmentOptions {
+  return {
+    consumer: "client",
+    build: {
+      outDir: "dist/web",
+      emptyOutDir: false,
+      rolldownOptions: { input: { [name]: source }, output: { format: "iife", entryFileNames: "[name].js" } },
+    },
+  };
+}
 
 /** The settings that a phone app reads lie beside the pages. */
 function hostSettings(): Plugin {
@@ -88,9 +91,13 @@ function builtFiles(): Plugin {
     load(id) {
       if (id !== "\0built-files") return null;
       const files = readdirSync("dist/web", { recursive: true, withFileTypes: true })
-        .filter((entry) => entry.isFile() && entry.name !== "serviceworker.js")
+        .filter((entry) => entry.isFile() && !/^(service|package)worker\.js$/.test(entry.name))
         .map((entry) => `${entry.parentPath.replace("dist/web", "")}/${entry.name}`);
-      return `export const files = ${JSON.stringify(files)};`;
+      const packageFiles = ["/device/hatch.html", "/pages/corvath-scorm-adapter.html"].flatMap((page) => [
+        page,
+        ...(readFileSync(`dist/web${page}`, "utf8").match(/\/assets\/[^"]+/g) ?? []),
+      ]);
+      return `export const files = ${JSON.stringify(files)}, packageFiles = ${JSON.stringify([...new Set(packageFiles)])};`;
     },
   };
 }

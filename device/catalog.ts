@@ -1,4 +1,5 @@
 import type { Id, IgnoreFilter, PlatformHost, RelationFilter, RelationPath, RelationSpec } from "../src/host/contract";
+import { resumeData } from "./scorm";
 import type { Store } from "./store";
 
 /** Types that `getObjectType` knows, the commonest first. */
@@ -40,15 +41,6 @@ export function walk(store: Store, rootType: string, rootIds: string[], path: Re
   return ids;
 }
 
-/** Adds what a web package has committed to what it gets back at its next start, under the id of its workout. */
-function keepForResume(store: Store, commit: string): void {
-  const { nid, uid, data, attemptId } = JSON.parse(commit);
-  if (!nid) return;
-  const before = JSON.parse(store.get("scorm_result", nid) || "{}");
-  const own = before.uid === uid ? before : {};
-  store.save("scorm_result", nid, JSON.stringify({ ...own, ...data, attemptId, uid }));
-}
-
 /** Drops the items that the filter names. */
 export function withoutIgnored(store: Store, type: string, ids: string[], ignore: string): string[] {
   if (!ignore) return ids;
@@ -74,11 +66,8 @@ export function catalogOperations(store: Store) {
   };
 
   return {
-    getObjectProperty: (type, id) => store.get(type, id),
-    saveObject(type, id, _property, text) {
-      store.save(type, id, text);
-      if (type === "scorm_result") keepForResume(store, text);
-    },
+    getObjectProperty: (type, id) => (type === "scorm_result" ? resumeData(store, id) : store.get(type, id)),
+    saveObject: (type, id, _property, text) => store.save(type, id, text),
     removeObject(type, id) {
       for (const one of String(id).split(",")) store.remove(type, one.trim());
     },

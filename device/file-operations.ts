@@ -1,16 +1,17 @@
 import type { DownloadRequest, FileStatus, Id, PlatformHost } from "../src/host/contract";
 import type { Downloads } from "./downloads";
-import { type Files, FOLDER } from "./files";
+import { type Files, FOLDER, safePath } from "./files";
 import type { Store } from "./store";
 
 /** The operations on files and downloads. `server` is the address that the files' folder lies under. */
 export function fileOperations(files: Files, downloads: Downloads, store: Store, server: string) {
   const isCurrent = (version: Id, present: string): boolean => String(version) === "" || String(version) === present;
 
-  const status = (nid: Id, version: Id): FileStatus => {
+  const status = (nid: Id, version: Id, kind: string): FileStatus => {
     const file = files.ofItem(String(nid), "content");
     const filestatus = downloads.item(String(nid)) ? "In Progress" : file ? "Available" : "Not Available";
-    const { version: youtubeid = "", type = "" } = file ?? {};
+    const youtubeid = file?.version ?? "";
+    const type = kind === "ebook" && itemOf(store, nid).converted ? "text/html" : (file?.type ?? "");
     return { filestatus, version: file ? (isCurrent(version, youtubeid) ? "new" : "old") : "", youtubeid, type };
   };
 
@@ -47,7 +48,7 @@ export function fileOperations(files: Files, downloads: Downloads, store: Store,
     },
     isFileAddedForDownload: (nid) => downloads.item(String(nid)) !== undefined,
 
-    isContentAvailable: (nid, version) => JSON.stringify(status(nid, version)),
+    isContentAvailable: (nid, version, _format, _product, kind) => JSON.stringify(status(nid, version, kind)),
     isContentAvailableInFilesTable(nid, version) {
       const file = files.ofItem(String(nid), "content");
       return file !== undefined && isCurrent(version, file.version);
@@ -80,17 +81,30 @@ export function fileOperations(files: Files, downloads: Downloads, store: Store,
   } satisfies Partial<PlatformHost>;
 }
 
+export async function packageFile(files: Files, store: Store, path: string): Promise<Blob | undefined> {
+  const [folder, nid = ""] = safePath(path)?.split("/") ?? [];
+  return folder === "video" && /^HTML5$|scorm/i.test(itemOf(store, nid).type ?? "") ? files.read(path) : undefined;
+}
+
+/** What the phone reads of an item's record. */
+interface Item {
+  type?: string;
+  /** The portal delivers the document as pages of markup. */
+  converted?: boolean;
+  captions?: { nid: string; changed: string; filepath?: string }[];
+}
+
+function itemOf(store: Store, nid: Id): Item {
+  return JSON.parse(store.get("workout", nid) || store.get("supportdocs", nid) || store.get("book", nid) || "{}");
+}
+
 function listed(items: unknown[]): string {
   return items.length > 0 ? JSON.stringify(items) : "";
 }
 
 /** A video's captions come with it. */
 function captions(store: Store, nid: Id): DownloadRequest[] {
-  const record = store.get("workout", nid) || store.get("supportdocs", nid);
-  const tracks: { nid: string; changed: string; filepath?: string }[] = record
-    ? (JSON.parse(record).captions ?? [])
-    : [];
-  return tracks.flatMap(({ nid, changed, filepath }) => {
+  return (itemOf(store, nid).captions ?? []).flatMap(({ nid, changed, filepath }) => {
     const version = `${nid}_${changed}`;
     const localurl = `video/${nid}/${version}.srt`;
     return filepath

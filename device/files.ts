@@ -39,7 +39,7 @@ export function safePath(path: string): string | undefined {
   return isOutside || isFolder ? undefined : parts.join("/");
 }
 
-/** Where the file with this safe path is served. */
+/** The one address under which a file is kept. */
 export function fileAddress(path: string): string {
   return `${FOLDER}/${path.split("/").map(encodeURIComponent).join("/")}`;
 }
@@ -190,6 +190,7 @@ const MEDIA_TYPES: Record<string, string> = {
   jpg: "image/jpeg",
   js: "text/javascript",
   json: "application/json",
+  mjs: "text/javascript",
   mp3: "audio/mpeg",
   mp4: "video/mp4",
   pdf: "application/pdf",
@@ -199,6 +200,8 @@ const MEDIA_TYPES: Record<string, string> = {
   txt: "text/plain",
   vtt: "text/vtt",
   webp: "image/webp",
+  wasm: "application/wasm",
+  webm: "video/webm",
   woff2: "font/woff2",
   xml: "text/xml",
 };

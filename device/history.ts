@@ -94,7 +94,9 @@ export class History {
 }
 
 /** A player may stop some tenths of a second before the end. Activities count 1 of 2 at their start. */
-function isSeenToTheEnd({ duration, totalduration }: VideoViewHistoryRecord): boolean {
+function isSeenToTheEnd({ type, duration, totalduration }: VideoViewHistoryRecord): boolean {
+  // A SCORM package tells it by its status alone.
+  if (type === "scorm") return false;
   const total = Number(totalduration);
   const slack = total > 2 ? 1 : 0;
   return total > 0 && Number(duration) >= total - slack;

@@ -4,7 +4,7 @@ import { Attempts, attemptOperations } from "./attempts";
 import { catalogOperations } from "./catalog";
 import { Content } from "./content";
 import { Downloads } from "./downloads";
-import { fileOperations } from "./file-operations";
+import { fileOperations, packageFile } from "./file-operations";
 import { type FileStorage, Files, FOLDER, safePath } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";
@@ -55,6 +55,8 @@ interface PhoneParts {
   screen: Screen;
   /** Address under which the phone serves its files, without a trailing "/". */
   server: string;
+  /** The origin on which it serves packages. */
+  packageOrigin: string;
   /** Asks for a file from this byte on. */
   fetch(url: string, from: number, signal: AbortSignal): Promise<Response>;
   /** The global object of the app's page. */
@@ -69,6 +71,8 @@ export interface Phone {
   online: boolean;
   /** Calls a global function of the app's page, which may be a dotted name; nothing happens when it isn't there. */
   call(name: string, ...args: unknown[]): unknown;
+  /** A file of a downloaded package, and no other, for the packages' origin. */
+  packageFile(path: string): Promise<Blob | undefined>;
   /** The portal has been found silent: the phone counts as offline until it answers. */
   awaitPortal(): Promise<void>;
   /** Goes on with what was left undone, and syncs now and from time to time. */
@@ -147,6 +151,7 @@ export function createPhone(parts: PhoneParts): Phone {
     setPreference: (key, value) => void preferences.set(key, String(value)),
     deletePreference: (key) => void preferences.delete(key),
     getNetworkState: isOnline,
+    getPackageOrigin: () => parts.packageOrigin,
     deleteDatabase() {
       downloads.clear();
       files.clear();
@@ -174,6 +179,7 @@ export function createPhone(parts: PhoneParts): Phone {
       joinWebinar: (_nid, title) => void screen.showMeeting(title, "Leave").then(() => call("onWebinarEnded")),
     },
     getAndroidVersion: () => "9",
+    packageFile: (path) => packageFile(files, store, path),
     call,
     get online() {
       return online;

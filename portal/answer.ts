@@ -15,6 +15,7 @@ import { fileRoutes, openFileRoutes, schoolFile } from "./routes/files";
 import { forumRoutes } from "./routes/forum";
 import { guideRoutes, openGuideRoutes } from "./routes/guides";
 import { ownPageRoutes } from "./routes/own-pages";
+import { documentStyles, previewRoutes } from "./routes/packages";
 import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
 import { quizRoutes } from "./routes/quiz";
@@ -36,6 +37,7 @@ const OPEN_ROUTES: OpenRoutes = {
   ...openGuideRoutes,
   ...openFileRoutes,
   ...pageRoutes,
+  ...previewRoutes,
 };
 
 /** Answered only within a session; without one the status is 403. */
@@ -63,14 +65,12 @@ const ROUTES: Routes = {
   ...phoneRoutes,
 };
 
-interface PortalOptions {
+interface PortalOptions extends Partial<Pick<Portal, "read" | "list" | "packageOrigin">> {
   school: School;
   /** Password of all users of the school. */
   password: string;
   /** Now, in milliseconds. */
   now?: () => number;
-  /** Bytes of a file of the school, by its path below "portal/school/files/". */
-  read?: (path: string) => Uint8Array | undefined;
   /** Keeps what users have sent. Without one the portal begins afresh each time. */
   shelf?: Shelf;
 }
@@ -82,7 +82,7 @@ export interface SchoolPortal {
 }
 
 /** The school's portal: one function from request to reply. */
-export function createPortal({ school, password, now = Date.now, read, shelf }: PortalOptions): SchoolPortal {
+export function createPortal({ school, password, now = Date.now, shelf, ...files }: PortalOptions): SchoolPortal {
   const memory = new Memory(shelf);
   const portal: Portal = {
     school,
@@ -90,7 +90,10 @@ export function createPortal({ school, password, now = Date.now, read, shelf }: 
     accounts: new Accounts(school, password, Math.floor(now() / 1000), memory),
     kept: (name, first) => memory.kept(name, first),
     now,
-    read: read ?? (() => undefined),
+    read: () => undefined,
+    list: () => [],
+    packageOrigin: (origin) => origin,
+    ...files,
   };
   recallPast(portal);
   for (const account of portal.accounts.all) portal.accounts.remember(account);
@@ -137,7 +140,7 @@ function dispatch(call: Call): PortalReply {
   if (open) return open(call);
   const path = call.path.replace(/^\/sites\/[^/]+(?=\/dashboards\/)/, "");
   const route = Object.hasOwn(ROUTES, path) && ROUTES[path];
-  if (!route) return status(404);
+  if (!route) return documentStyles(call) ?? status(404);
   const { account } = call;
   // A request for somebody else is as good as one without a session, such as one left from the user before.
   if (!account || (call.query("uid") && call.query("uid") !== account.uid)) return status(403);

@@ -167,6 +167,8 @@ function picture(nid: string, path: string): Record<string, string> {
 /** `url` is the file's path without the portal, `resourceurl` its full address; the app makes local paths from both. */
 function address(item: Workout): Record<string, string> {
   if (item.source === "Link" || item.type === "Assessment" || item.series || !item.url) return { url: item.url };
+  // A phone unpacks it into a folder named by its id.
+  if (item.converted) return { url: `${FILES.slice(1)}${item.nid}/document` };
   const file = filePath(item);
   return { url: (FILES + file).slice(1), resourceurl: `${FILES}${file}?nid=${item.nid}` };
 }

@@ -11,6 +11,9 @@ const MEDIA_TYPES: Record<string, string> = {
   mpegts: "video/mp2t",
   srt: "application/x-subrip; charset=utf-8",
   pdf: "application/pdf",
+  page: "text/plain; charset=utf-8",
+  xml: "text/xml; charset=utf-8",
+  docx: "application/vnd.openxmlformats-officedocument.wordprocessingml.document",
   zip: "application/zip",
 };
 

@@ -17,6 +17,10 @@ export interface Portal {
   now(): number;
   /** Bytes of a file of the school, by its path below "portal/school/files/". */
   read(path: string): Uint8Array | undefined;
+  /** The paths of all files in one of its folders, from that folder on. */
+  list(folder: string): string[];
+  /** The origin on which packages are played, for whoever has reached the portal under this one. */
+  packageOrigin(origin: string): string;
 }
 
 /** One request. */

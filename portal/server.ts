@@ -1,18 +1,21 @@
+import { once } from "node:events";
 import { existsSync, readFileSync, renameSync, writeFileSync } from "node:fs";
-import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
-import { join, normalize } from "node:path";
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
 import { fileURLToPath } from "node:url";
 import { gzipSync } from "node:zlib";
 import type { PortalReply } from "../src/host/exchange";
 import { createPortal } from "./answer";
+import { FILES } from "./catalog";
 import { mediaType } from "./media-types";
 import type { Shelf } from "./memory";
+import { PACKAGES } from "./routes/packages";
 import { faultPage } from "./routes/pages";
 import { school } from "./school/school";
+import { filesBelow } from "./school-files";
 
 /** The built app, and the school's files, as seen from "dist/server.js". */
-const WEB = fileURLToPath(new URL("web/", import.meta.url));
-const SCHOOL_FILES = fileURLToPath(new URL("../portal/school/files/", import.meta.url));
+const WEB = filesBelow(fileURLToPath(new URL("web/", import.meta.url)));
+const SCHOOL_FILES = filesBelow(fileURLToPath(new URL("../portal/school/files/", import.meta.url)));
 
 /** What users have sent lies in this file. A portal that plays faults for tests begins afresh, unless it is given one. */
 const DATA =
@@ -21,34 +24,66 @@ const DATA =
 
 const LONGEST_BODY = 10_000_000;
 
+/** All that the packages' origin shows: packages, the pages around them, and what those load. */
+const FOR_PACKAGES = new RegExp(
+  `^(/assets/|${FILES}${PACKAGES}|/(pages\\.css|packageworker\\.js|device/hatch\\.html|pages/corvath-scorm-adapter\\.html)$)`,
+);
+
 const port = Number(process.env.PORT ?? 8080);
+const packagePort = Number(process.env.PACKAGE_PORT ?? (port && port + 1));
 const password = process.env.SCHOOL_PASSWORD ?? "learn2026";
 const sample = school(Date.now() / 1000);
 const portal = createPortal({
   school: sample,
   password,
-  read: (path) => readBelow(SCHOOL_FILES, path),
+  ...SCHOOL_FILES,
+  packageOrigin: (origin) => originOf(packageServer, origin),
   shelf: DATA ? shelfIn(DATA) : undefined,
 });
 
-const server = createServer({ requestTimeout: 8000, connectionsCheckingInterval: 1000 }, async (request, response) => {
-  try {
-    const body = await readBody(request);
-    if (body === undefined) response.writeHead(413, { connection: "close" }).end();
-    else answer(request, body, response);
-  } catch (error) {
-    // A page that is left breaks off its requests.
-    if (request.complete) console.error(error);
-    if (response.headersSent) response.destroy();
-    else response.writeHead(500).end();
-  }
+const server = serve(answer);
+/** Packages are other people's scripts. On a port of their own they reach nothing of the app. */
+const packageServer = serve((request, body, response) => {
+  const origin = `http://${request.headers.host}`;
+  response.setHeader("content-security-policy", `frame-ancestors 'self' ${originOf(server, origin)}`);
+  if (FOR_PACKAGES.test(new URL(request.url ?? "/", origin).pathname)) answer(request, body, response);
+  else response.writeHead(404).end();
 });
+
+function serve(reply: typeof answer): Server {
+  return createServer({ requestTimeout: 8000, connectionsCheckingInterval: 1000 }, async (request, response) => {
+    try {
+      const body = await readBody(request);
+      if (body === undefined) response.writeHead(413, { connection: "close" }).end();
+      else reply(request, body, response);
+    } catch (error) {
+      // A page that is left breaks off its requests.
+      if (request.complete) console.error(error);
+      if (response.headersSent) response.destroy();
+      else response.writeHead(500).end();
+    }
+  });
+}
+
+/** One of the two servers, under the host name by which a request has come. */
+function originOf(listener: Server, asked: string): string {
+  const address = listener.address();
+  return Object.assign(new URL(asked), { port: typeof address === "object" ? address?.port : "" }).origin;
+}
 
 function answer(request: IncomingMessage, body: string, response: ServerResponse): void {
   const address = request.url ?? "/";
   const path = address.split("?")[0] ?? "/";
   const page = path === "/" ? "device/index.html" : path;
-  const built = request.method === "GET" || request.method === "HEAD" ? readBelow(WEB, page) : undefined;
+  const built = request.method === "GET" || request.method === "HEAD" ? WEB.read(page) : undefined;
+  const origin = `http://${request.headers.host}`;
+  const packages = originOf(packageServer, origin);
+  // SCORM packages end in "unload", which browsers fire only where every page around them asks for it.
+  response.setHeader("permissions-policy", `unload=(self "${packages}")`);
+  if (path === "/package-origin") {
+    send(request, response, { status: 200, data: packages, type: mediaType("txt") });
+    return;
+  }
   if (built) {
     // The build puts a digest into the names of assets.
     const caching = path.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache";
@@ -57,7 +92,6 @@ function answer(request: IncomingMessage, body: string, response: ServerResponse
     return;
   }
   const session = request.headers.authorization?.replace(/^Bearer /, "") ?? "";
-  const origin = `http://${request.headers.host}`;
   const reply =
     plannedFault(request, session) ??
     portal({
@@ -150,28 +184,19 @@ function shelfIn(file: string): Shelf {
   };
 }
 
-/** A file below a folder, by its path letter for letter; undefined when it isn't there, is no file, or the path leads out of the folder. */
-function readBelow(folder: string, path: string): Buffer | undefined {
-  try {
-    const file = join(folder, normalize(`/${path}`));
-    return readFileSync(file);
-  } catch {
-    return undefined;
-  }
+async function listen(listener: Server, wanted: number): Promise<void> {
+  listener.on("error", (error: NodeJS.ErrnoException) => {
+    const isTaken = error.code === "EADDRINUSE";
+    console.error(isTaken ? `Port ${wanted} is taken. Try another: PORT=8090 npm start` : error.message);
+    process.exit(1);
+  });
+  await once(listener.listen(wanted), "listening");
 }
 
-server.on("error", (error: NodeJS.ErrnoException) => {
-  console.error(
-    error.code === "EADDRINUSE" ? `Port ${port} is taken. Try another: PORT=8090 npm start` : error.message,
-  );
-  process.exit(1);
-});
-
-server.listen(port, () => {
-  const address = server.address();
-  console.log(`Open http://localhost:${typeof address === "object" ? address?.port : address}`);
-  const emails = sample.users.map(({ email }) => email).join(", ");
-  console.log(`Sign in as ${emails}; password: ${process.env.SCHOOL_PASSWORD ? "as set" : password}`);
-});
+await listen(packageServer, packagePort);
+await listen(server, port);
+console.log(`Open ${originOf(server, "http://localhost")}`);
+const emails = sample.users.map(({ email }) => email).join(", ");
+console.log(`Sign in as ${emails}; password: ${process.env.SCHOOL_PASSWORD ? "as set" : password}`);
 
 for (const signal of ["SIGINT", "SIGTERM"] as const) process.once(signal, () => process.exit(0));

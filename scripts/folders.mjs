@@ -18,8 +18,9 @@ const BUILT_ON = {
   notes: ["course"],
   quiz: ["question"],
   report: ["quiz"],
-  resource: ["player"],
   series: ["quiz", "report"],
+  resource: ["player", "scorm"],
+  search: ["course"],
 };
 
 const IMPORT = /^(?:import|export) (type )?(?:[^;"]* from )?"(\.[^"]+)"|\bimport\("(\.[^"]+)"\)/gm;

@@ -1,12 +1,13 @@
-import { readFileSync } from "node:fs";
 import type { FileStorage } from "../device/files";
 import { createPhone, type Phone } from "../device/phone";
 import type { Storage } from "../device/tables";
 import { createPortal, type SchoolPortal } from "../portal/answer";
 import { school } from "../portal/school/school";
+import { filesBelow } from "../portal/school-files";
 import type { PortalReply, PortalRequest } from "../src/host/exchange";
 
 const PORTAL = "http://school.test";
+const PACKAGES = "http://packages.test";
 
 /** What the phone shows to its user. */
 export interface Shown {
@@ -70,6 +71,7 @@ export function restartPhone(): void {
     line: { domain: PORTAL, now: ask, later: async (request) => ask(request) },
     screen: screenOf(shown),
     server: PORTAL,
+    packageOrigin: PACKAGES,
     fetch: (url, from) => phone.fetched(url, from),
     page: () => globalThis,
   });
@@ -97,16 +99,13 @@ export function answerWith(path: string, handler: (request: PortalRequest) => Pa
 
 /** The sample school's portal, which answers every path that has no answer of its own. */
 export function schoolPortal(): SchoolPortal {
-  portal ??= createPortal({ school: school(Date.now() / 1000), password: "learn2026", read: schoolFile });
+  portal ??= createPortal({
+    school: school(Date.now() / 1000),
+    password: "learn2026",
+    ...filesBelow("portal/school/files"),
+    packageOrigin: () => PACKAGES,
+  });
   return portal;
-}
-
-function schoolFile(path: string): Uint8Array | undefined {
-  try {
-    return readFileSync(`portal/school/files/${path}`);
-  } catch {
-    return undefined;
-  }
 }
 
 function download(ask: (request: PortalRequest) => PortalReply, url: string, from: number): Response {

@@ -1,6 +1,6 @@
 // Runs before each test file. The phone must be there before the app's modules load: constants are read from it.
 import { ReadableStream } from "node:stream/web";
-import { beforeEach, vi } from "vitest";
+import { afterAll, beforeEach, vi } from "vitest";
 import { startPhone } from "./phone";
 
 // jsdom lacks these; the app's ids need no escaping.
@@ -22,3 +22,5 @@ vi.waitUntil = (check, options = patience) => waitUntil(check, options);
 
 startPhone();
 beforeEach(startPhone);
+// A screen that is still loading when its file ends would fail later, in the time of another.
+afterAll(() => vi.dynamicImportSettled());

@@ -1,6 +1,7 @@
 import { createPhone, type Settings } from "../phone";
 import { OFFLINE, SILENT } from "../worker/marks";
 import { portalLine } from "./line";
+import { servePackages } from "./packages";
 import { appWindow, becomeOnlyTab, createScreen, openApp, removeCovers, showToast } from "./screen";
 import { closeSheet, openSheet } from "./sheet";
 import { openFileStorage, openStorage } from "./storage";
@@ -19,10 +20,11 @@ async function readSettings(): Promise<Settings & { TIMEOUT: string; report_issu
 }
 
 await becomeOnlyTab();
-const [settings, storage, fileStorage] = await Promise.all([
+const [settings, storage, fileStorage, packageOrigin] = await Promise.all([
   readSettings(),
   openStorage(() => showToast(STORAGE_FULL)),
   openFileStorage(),
+  fetch("/package-origin").then((reply) => reply.text()),
 ]);
 const edition = new URLSearchParams(window.location.search).get("edition") ?? "";
 const phone = createPhone({
@@ -32,6 +34,7 @@ const phone = createPhone({
   line: portalLine(Number(settings.TIMEOUT)),
   screen: createScreen(settings.report_issue_mail_id, openSettings),
   server: window.location.origin,
+  packageOrigin,
   fetch: (url, from, signal) => fetch(url, { headers: from > 0 ? { range: `bytes=${from}-` } : {}, signal }),
   page: appWindow,
 });
@@ -122,7 +125,10 @@ followNetwork();
 const worker = new BroadcastChannel(SILENT);
 worker.onmessage = awaitPortal;
 if (await caches.has(SILENT)) void awaitPortal();
-setTimeout(() => phone.start(), HEAD_START);
+setTimeout(() => {
+  phone.start();
+  servePackages(packageOrigin, phone.packageFile);
+}, HEAD_START);
 Object.assign(window, {
   Platform: phone.Platform,
   Client: phone.Client,

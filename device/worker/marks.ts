@@ -5,3 +5,6 @@ export const OFFLINE = "offline";
 
 /** The network takes requests and doesn't answer. Also the channel on which the worker tells so. */
 export const SILENT = "silent";
+
+/** The page on the packages' origin that the phone keeps in a hidden frame. */
+export const HATCH = "/device/hatch.html";

@@ -1,13 +1,14 @@
 import { files } from "built-files";
 import { FOLDER, fileAddress, safePath } from "../files";
 import { OFFLINE, SILENT } from "./marks";
+import { withRange } from "./ranges";
 
 declare const self: ServiceWorkerGlobalScope;
 
 /** Milliseconds for which a kept page is awaited from the network. */
 const PATIENCE = 3000;
 
-const shell = new Set(["/", ...files]);
+const shell = new Set(["/", "/package-origin", ...files]);
 
 // Everything that the app's pages load is kept, so that they open without a network.
 self.addEventListener("install", (event) => event.waitUntil(keepShell()));
@@ -59,24 +60,9 @@ function sandboxed({ body, status, headers }: Response): Response {
   return new Response(body, { status, headers: [...headers, ["content-security-policy", "sandbox"]] });
 }
 
-/** A downloaded file, or the part of it that a player asks for. */
+/** Files are kept under one spelling of their path, however a page has written it. */
 async function phoneFile(request: Request): Promise<Response> {
-  const cache = await caches.open("files");
-  const found = await cache.match(fileAddress(safePath(new URL(request.url).pathname) ?? ""));
-  const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.get("range") ?? "");
-  if (!found) return new Response("", { status: 404 });
-  if (!range) return found;
-
-  const file = await found.blob();
-  const [, first, last] = range;
-  const start = first ? Number(first) : Math.max(0, file.size - Number(last));
-  const end = first && last ? Math.min(Number(last), file.size - 1) : file.size - 1;
-  if (start > end) return new Response("", { status: 416, headers: { "content-range": `bytes */${file.size}` } });
-  const headers = {
-    "accept-ranges": "bytes",
-    "content-range": `bytes ${start}-${end}/${file.size}`,
-    "content-length": String(end - start + 1),
-    "content-type": found.headers.get("content-type") ?? "",
-  };
-  return new Response(file.slice(start, end + 1), { status: 206, headers });
+  const path = safePath(new URL(request.url).pathname);
+  const found = path && (await caches.match(fileAddress(path), { cacheName: "files" }));
+  return found ? withRange(request, found) : new Response("", { status: 404 });
 }

@@ -16,7 +16,10 @@ test("every item that a student may open can be downloaded", () => {
     return ask(`${path}?nid=${nid}&redirect=true&format=480&uid=9001&auth=true&download=true`, session);
   };
   const { workouts, supportdocs, books } = school(Date.now() / 1000);
-  const items = [...workouts, ...supportdocs, ...books];
+  // A link has no file, unless it leads to a package.
+  const items = [...workouts, ...supportdocs, ...books].filter(
+    ({ source, type }) => source !== "Link" || type === "HTML5",
+  );
   // 401: outside the student's subscriptions.
   expect(items.filter((item) => ![200, 401].includes(download(item).status)).map(({ title }) => title)).toEqual([]);
 });

@@ -18,7 +18,7 @@ import {
 import type { Workout } from "../school/types";
 import { collectionState } from "./collections";
 import { reaches } from "./content";
-import { PAGE_STYLES } from "./pages";
+import { documentFiles, isPackage, PACKAGES, packageAddress, packageFiles, pageAddress } from "./packages";
 
 /** Downloads, streams and pictures. */
 export const fileRoutes: Routes = {
@@ -45,7 +45,7 @@ const RENDITIONS: Record<Rendition, { bandwidth: number; size: string }> = {
 };
 
 /** Files that open only within a session; the rest is pictures, captions, pages and leaflets. */
-const GUARDED = /(?<!-leaflet)\.(mp4|mpegts|pdf)\W*$/i;
+const GUARDED = /(?<!-leaflet)\.(mp4|mpegts|pdf|docx|page)\W*$/i;
 
 /** A file of the school by its own address. */
 export function schoolFile(call: Call): PortalReply {
@@ -53,7 +53,9 @@ export function schoolFile(call: Call): PortalReply {
   const path = posix.normalize(`/${decodeURIComponent(call.path.slice(FILES.length)).replaceAll("\\", "/")}`).slice(1);
   if (path.startsWith(POSTED)) return postedPicture(call.portal, path);
   if (GUARDED.test(path) && !call.account) return status(403);
-  return file(call, path);
+  const packages = call.portal.packageOrigin(call.origin);
+  const isAstray = path.toLowerCase().startsWith(PACKAGES) && call.origin !== packages;
+  return isAstray ? { status: 302, data: "", location: packages + call.path } : file(call, path);
 }
 
 function file({ portal }: Call, path: string): PortalReply {
@@ -73,7 +75,10 @@ function downloadWorkout(call: SignedInCall): PortalReply {
   if (!isSubscribed(call, nid)) return status(401);
   if (item?.series) return json([collectionState(call, item)]);
   if (query("redirect") !== "true") return json([{ videourl: item ? addresses(call, item) : {} }]);
-  if (item?.type === "HTML5" || item?.type === "html") return downloadPage(call, item);
+  if (item?.type === "html") return zip({ "index.html": strToU8(item.description) });
+  if (item?.converted) return zip(documentFiles(call, item));
+  const packed = item && isPackage(item) && packageFiles(call, item);
+  if (packed) return zip(packed);
   if (!item || item.source === "Link" || item.type === "Assessment") return status(404);
   if (query("stream"))
     return { status: 302, data: "", location: signed(call, "/api/getplaylistm3u8", query("format")) };
@@ -104,6 +109,8 @@ export function isSubscribed(call: SignedInCall, nid: string): boolean {
 /** The addresses under which an item can be opened, by rendition. */
 function addresses(call: SignedInCall, item: Workout): Record<string, string> {
   if (item.type === "Assessment") return {};
+  if (item.converted && call.query("format") === "ebook") return { ebook: pageAddress(call, item) };
+  if (isPackage(item) && item.url.includes(PACKAGES)) return { "480": packageAddress(call, item) };
   if (item.source === "Link") {
     const link = new URL(item.url, call.origin).href;
     return item.type === "Video" ? { "240,480,720": link } : { original: link, "480": link };
@@ -187,15 +194,6 @@ function downloadActivity(call: SignedInCall): PortalReply {
     if (data) files[decodeURI(address.slice(1))] = data;
   }
   return zip(files);
-}
-
-/** A page of the school with its styles, so that it works without a network. One of type "html" is its own text. */
-function downloadPage(call: SignedInCall, { type, url, description }: Workout): PortalReply {
-  if (type === "html") return zip({ "index.html": strToU8(description) });
-  const page = url.startsWith(FILES) && call.portal.read(url.slice(FILES.length));
-  if (!page) return status(404);
-  const markup = new TextDecoder().decode(page).replace('"/pages.css"', '"pages.css"');
-  return zip({ [url.split("/").at(-1) ?? ""]: strToU8(markup), "pages.css": strToU8(PAGE_STYLES) });
 }
 
 /** The same bytes each time, so that a broken download can go on. */

@@ -37,16 +37,22 @@ function signOut({ portal, session }: SignedInCall): PortalReply {
 }
 
 /**
- * Shows that the session holds, and leads a frame to one of the portal's pages. An address in the request proves
+ * Shows that the session holds, and leads a frame to a page of the portal, a package or an item's link.
+ * An address in the request proves
  * nothing: it must be the session's own.
  */
 function redirect(call: SignedInCall): PortalReply {
-  const { account, query, origin } = call;
+  const { portal, account, query, origin } = call;
   const email = query("email");
   if (email && email.toLowerCase() !== account.email.toLowerCase()) return status(403);
   const path = query("path");
   if (!path || path === "/") return json([true]);
   if (!URL.canParse(path, origin)) return status(400);
   const target = new URL(path, origin);
-  return target.origin === origin ? { status: 302, data: "", location: signedAddress(call, target.href) } : status(400);
+  if (target.origin === origin) return { status: 302, data: "", location: signedAddress(call, target.href) };
+  // Elsewhere no token goes along.
+  const isLinked = portal.school.workouts.concat(portal.school.supportdocs).some(({ url }) => url === path);
+  return isLinked || target.origin === portal.packageOrigin(origin)
+    ? { status: 302, data: "", location: target.href }
+    : status(400);
 }

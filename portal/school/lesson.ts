@@ -167,6 +167,11 @@ export function reading(title: string, markup: string): Placed<Item> {
   });
 }
 
+/** An item of any other kind. */
+export function other(record: Parameters<typeof item>[1]): Placed<Item> {
+  return (nid) => ({ workout: item(nid, { thumbnail_filename: "pictures/web.svg", ...record }), activities: [] });
+}
+
 /** A page of the portal, shown in a frame. */
 export function webPage(path: string, title: string, description: string): Placed<Item> {
   return (nid) => ({

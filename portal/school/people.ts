@@ -135,7 +135,7 @@ export function users(day: Day): User[] {
           type: "subscription",
           model: "online",
           groups: [MATHS, SCIENCE],
-          skill: ["71", "72"],
+          skill: ["71", "72", "140002"],
         },
       ],
       badges: [

@@ -1,4 +1,5 @@
 import { COMMON, FREEMIUM } from "./groups";
+import { documentKinds, itemKinds } from "./item-kinds";
 import { assessment, choose, type Lesson, lesson, practice, sheet, trueOrFalse, video } from "./lesson";
 import { questionKinds } from "./question-kinds";
 
@@ -19,7 +20,9 @@ export const freePractice: Lesson = lesson("1402", {
     ),
     sheet("halves", 1, "Who eats more?", "One half or two quarters: find out."),
     ...questionKinds,
+    ...itemKinds,
   ],
+  worksheets: documentKinds,
 });
 
 /** Practice for the whole school, without a clock. */

@@ -108,14 +108,25 @@ export interface Workout {
   nid: string;
   title: string;
   description: string;
-  type: "Video" | "Document" | "Assessment" | "Test Collection" | "HTML5" | "html";
+  type:
+    | "Video"
+    | "Document"
+    | "Assessment"
+    | "Test Collection"
+    | "HTML5"
+    | "html"
+    | "Scorm 1.2"
+    | "Scorm 2004"
+    | "Flash"
+    | "Assignment";
   source: "Upload" | "Link";
   /** "mp4", "pdf", "html"; "" for an assessment. */
   filetype: string;
   /**
    * An uploaded video: a folder such as "videos/volcanoes". It holds volcanoes_480.mp4 for downloads and, for each
    * rendition, the segments volcanoes_240_0.mpegts, volcanoes_240_1.mpegts … with their list volcanoes_240.m3u8.
-   * Another uploaded item: the path of its file ("documents/leaf.pdf") or, for a package, of its folder.
+   * Another uploaded item: the path of its file ("documents/leaf.pdf"); of a package its start
+   * page, in a folder of its own below "html5conversion/"; of a converted document its folder.
    * An assessment: the id of its activity.
    * A link: the full address, or a path on the portal. A page of the school lies in
    * "/sites/default/files/html5conversion/", needs no other file than "/pages.css", and can be downloaded.
@@ -124,6 +135,8 @@ export interface Workout {
   /** A collection of tests: the ids of its activities in order, and the attempts that it allows. */
   series?: string[];
   series_attempts?: string;
+  /** The document lies there as "page-1.page" …, with "base.css", "fancy.css" and a style sheet named by its version. */
+  converted?: true;
   /** A video's renditions; all three when absent. */
   renditions?: ("240" | "480" | "720")[];
   /** Version of the file: a number as text that changes with it. */

@@ -5,9 +5,6 @@ export interface Screens {}
 /** Screens that are opened by name already and have no class yet. */
 export type ScreenToCome =
   | "Incorrectanswers"
-  | "Search"
-  | "UnsubscribedResource"
-  | "SupportDocsList"
   | "ChallengeTab"
   | "TemplateList"
   | "ChallengeList"

@@ -14,6 +14,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   VERIFY_MOBILE_NUM_ON_OTP: "true",
   // Groups and subscriptions
   GROUP_SELECTION_TAB: "true",
+  SHOW_UNSUBSCRIBED_RES_MESSAGE: "false",
   SHOW_GROUP_TAB_IN_HOMEPAGE: "true",
   DENY_HOMEPAGEDATA_ACCESS: "true",
   // Skills, sub-skills, modules
@@ -22,6 +23,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   SHOW_VIDEO_AT_COURSE_PAGE: "true",
   COURSEVIEW_SWIPE_DISABLE: "false",
   // Videos and packages
+  HTML_RESIZE_ORIENTATION: "true",
   // Quizzes and games
   TASK_ENABLED: "true",
   ALLOW_ONLINE_RESUME: "true",

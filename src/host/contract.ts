@@ -354,6 +354,11 @@ export interface PlatformHost {
 
   /** → address below which downloaded files are served, without a trailing "/". */
   getLocalServerPath(): string;
+  /**
+   * → an origin of its own, without the host objects, for packages: they are other people's scripts. It serves their
+   * files below "/video/<id>/", and the app's "/pages/corvath-scorm-adapter.html" with its "/assets/".
+   */
+  getPackageOrigin(): string;
   /** → the folder that the local server serves. */
   getDocumentRoot(): string;
   getDataFolder(): string;

@@ -44,6 +44,9 @@ export const VIEWCONFIG = {
   EbookList: async () => (await import("../screens/course/ebook-list-view")).EbookListView,
 
   Resource: async () => (await import("../screens/resource/resource-view")).ResourceView,
+  UnsubscribedResource: async () => (await import("../screens/resource/unsubscribed-view")).UnsubscribedResourceView,
+  SupportDocsList: async () => (await import("../screens/course/support-docs-view")).SupportDocsListView,
+  Search: async () => (await import("../screens/search/search-view")).SearchView,
 
   BookItem: async () => (await import("../screens/books/book-item-view")).BookItemView,
   Books: async () => (await import("../screens/books/books-view")).BooksView,

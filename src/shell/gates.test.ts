@@ -187,7 +187,7 @@ describe("access to an item", () => {
   });
 
   const opens = (nid = "41", type = "workout", download = ""): boolean | undefined =>
-    isResourcePlayable(nid, "21", type, { catid: "1", params: {}, isDownload: download === "true" });
+    isResourcePlayable(nid, "21", type, { catid: "1", params: { resourceid: nid }, isDownload: download === "true" });
 
   test.each([
     [200, "", true, ""],

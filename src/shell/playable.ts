@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { logFailure } from "../core/log";
+import type { ParamsOf } from "../core/screens";
 import { onAccessDenied } from "../core/session";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
@@ -35,7 +36,7 @@ interface Purpose {
   /** The skill in which it was chosen. */
   catid?: Id;
   /** The caller is about to show it with these parameters. */
-  params?: unknown;
+  params?: ParamsOf<"UnsubscribedResource">;
   /** It is to be downloaded, not opened. */
   isDownload?: boolean;
   /** "book": its record is kept under the store type "content". */

@@ -10,6 +10,10 @@ interface Frame {
   id?: string;
   /** The phone's indicator stands until the page has come, at the longest for so many milliseconds. */
   wait?: number;
+  /** What the page may do beyond what every frame may. */
+  allow?: string;
+  /** Selector of its place, where that isn't the content area. */
+  wrapper?: string;
 }
 
 /** Fills the content area with a page of the portal, as the signed-in user sees it. */
@@ -18,15 +22,18 @@ export function showPortalPage(path: string, query: Query, frame: Frame): void {
 }
 
 /** The same for any address. When it can't be had, the content stays as it is and no indicator is left. */
-export function showFrame(address: () => string, { title, id, wait }: Frame): void {
+export function showFrame(
+  address: () => string,
+  { title, id, wait, allow, wrapper = "#content_wrapper" }: Frame,
+): void {
   try {
-    renderTemplate("iframereports", { resourcepath: address(), title, id }, "#content_wrapper", true);
+    renderTemplate("iframereports", { resourcepath: address(), title, id, allow }, wrapper, true);
   } catch (failure) {
     logFailure("showFrame", failure);
     Client.closeProgressBar();
     return;
   }
-  const frame = document.querySelector(".reports_content_iframe");
+  const frame = document.querySelector(`${wrapper} .reports_content_iframe`);
   const sign = frame?.previousElementSibling;
   frame?.addEventListener("load", () => sign?.remove());
   if (frame && wait) waitFor(frame, wait);

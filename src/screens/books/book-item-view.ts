@@ -2,17 +2,23 @@ import "./templates/nativepdfview.hbs";
 import "./reader.css";
 import { withQuery } from "../../core/address";
 import { CONTROLLER } from "../../core/controller";
-import { rebuildSkeleton, whenTurned } from "../../core/dom";
+import { byId, rebuildSkeleton, whenTurned } from "../../core/dom";
 import type { WorkoutRecord } from "../../core/records";
+import { state } from "../../core/state";
 import { disableZoom, enableZoom } from "../../core/zoom";
-import type { Id } from "../../host/contract";
+import { OBJECT_SERVER_DOMAIN, OBJECT_VIDEOS_DOMAIN } from "../../edition/addresses";
+import { switches } from "../../edition/switches";
+import { DOCUMENT_FORMAT, OBJECT_BOOK } from "../../edition/words";
+import type { FileStatus, Id } from "../../host/contract";
 import { isFileAvailable } from "../../services/files/availability";
 import { versionOf } from "../../services/files/kinds";
 import { documentPath } from "../../services/files/playback";
 import { getResourcePathFromUrl } from "../../services/files/portal-files";
+import { showUserSubscriptionError } from "../../shell/download-dialogs";
 import { platformView } from "../../shell/platform-view";
 import { openViewHistory, updateVideoViewHistory } from "../resource/history";
 import { openOrigin } from "../resource/leave";
+import { updateTask } from "../resource/task";
 
 /** What the reader is opened with: the document's record, and where it was chosen. */
 export interface BookOpenParams extends WorkoutRecord {
@@ -31,14 +37,18 @@ export interface BookOpenParams extends WorkoutRecord {
   solution_embed?: boolean;
   /** "false": this opening isn't recorded. */
   updateVideoViewHistory?: string;
+  /** "task": opened from a list of tasks; the task is done by opening it while its status is 0. */
+  mode?: "task";
+  task_id?: Id;
+  task_status?: Id;
 }
 
-/** A PDF over the whole page. */
+/** A PDF, or a document that the portal has converted into pages, over the whole page. */
 export class BookItemView extends platformView<BookOpenParams> {
   override render(book: BookOpenParams): void {
-    const { title, page = "" } = book;
-    const address = withQuery("pdfviewer.html", { serverurl: sourceOf(book), doctitle: title, page });
-    const frame = { title, address };
+    const { title, mode, task_id: taskid, task_status } = book;
+    if (switches.GA_ENABLED === "true") Platform.trackScreen(`${OBJECT_BOOK}-${title}`);
+    const frame = { title, address: viewerOf(book) };
     Platform.setDeviceOrientation("remove");
     enableZoom();
     if (book.solution_embed) {
@@ -47,8 +57,13 @@ export class BookItemView extends platformView<BookOpenParams> {
       rebuildSkeleton();
       this.renderTemplate("nativepdfview", frame, "#content_wrapper", true);
     }
+    byId("ebookview-frame")?.addEventListener("unsubscribed", () => {
+      disableZoom();
+      showUserSubscriptionError();
+    });
     noteOpening(book);
     Client.closeProgressBar();
+    updateTask({ mode, taskid, task_status });
   }
 
   override leave(): void {
@@ -64,15 +79,36 @@ export class BookItemView extends platformView<BookOpenParams> {
   }
 }
 
-/** The address of the document's file: the phone's copy, or the portal's while there is a network and no copy. */
-function sourceOf(book: BookOpenParams): string {
-  if (book.pdftype === "link") return book.path ?? "";
+/** The page that shows the document: from the phone's copy, or from the portal while there is a network and no copy. */
+function viewerOf(book: BookOpenParams): string {
+  const { nid, title: doctitle, page = "" } = book;
+  const pdfViewer = (serverurl = "") => withQuery("pdfviewer.html", { serverurl, doctitle, page });
+  if (book.pdftype === "link") return pdfViewer(book.path);
   const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
-  const file = isFileAvailable(book.nid, versionOf(book), courseid, "ebook");
+  const file = isFileAvailable(nid, versionOf(book), courseid, "ebook");
   const isStored = file && (file.filestatus === "Available" || !Platform.getNetworkState());
+  const phone = Platform.getLocalServerPath();
   CONTROLLER.setVariable("resourcevvhmode", isStored ? 0 : 1);
-  if (isStored) return `${Platform.getLocalServerPath()}/${documentPath(book, file)}`;
-  return getResourcePathFromUrl(book.nid, "pdf", courseid) ?? "";
+  if (!file || !isConverted(file)) {
+    return pdfViewer(isStored ? `${phone}/${documentPath(book, file)}` : getResourcePathFromUrl(nid, "pdf", courseid));
+  }
+  return withQuery("showpdf.html", {
+    uid: state.OBJECT_USER_ID,
+    nid,
+    totalpages: book.duration ?? "",
+    serverurl: isStored ? phone : OBJECT_SERVER_DOMAIN,
+    value: isStored && file.version === "old" ? file.youtubeid : versionOf(book),
+    nstatus: isStored ? "offline" : "online",
+    courseid: book.courseid ?? "",
+    page,
+    doctitle,
+    videosdomain: isStored ? phone : OBJECT_VIDEOS_DOMAIN,
+  });
+}
+
+/** Of a file that isn't on the phone any type tells that the portal has it in pages. */
+function isConverted({ type, filestatus }: FileStatus): boolean {
+  return type === "text/html" || (!!type && filestatus === "Not Available" && DOCUMENT_FORMAT !== "native");
 }
 
 function noteOpening(book: BookOpenParams): void {

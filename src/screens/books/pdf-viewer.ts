@@ -1,9 +1,10 @@
 import "./pdf-viewer.css";
 import { GlobalWorkerOptions, getDocument, type PDFDocumentProxy } from "pdfjs-dist/legacy/build/pdf.mjs";
 import PdfWorker from "pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker";
-import { all, byId, whenTapped } from "../../core/dom";
+import { all, whenTapped } from "../../core/dom";
 import { logFailure } from "../../core/log";
 import { ERROR_MESSAGE } from "../../edition/messages";
+import { bindClose, part } from "./viewer-page";
 
 // The page in the reader's frame. The document's sheets lie side by side: a swipe or a button turns them.
 
@@ -24,10 +25,7 @@ export interface Shown {
 
 export async function showPdf({ address, title, page }: Shown): Promise<void> {
   part("title").textContent = title;
-  whenTapped("#close", close);
-  document.addEventListener("keydown", ({ key }) => {
-    if (key === "Escape") close();
-  });
+  bindClose();
   try {
     new Viewer(await getDocument({ url: webAddress(address), BinaryDataFactory: Supplies }).promise, page);
   } catch (failure) {
@@ -36,22 +34,11 @@ export async function showPdf({ address, title, page }: Shown): Promise<void> {
   }
 }
 
-function part(id: string): HTMLElement {
-  const element = byId(id);
-  if (!element) throw new Error(`the page has no "${id}"`);
-  return element;
-}
-
 /** A document lies on the web or beside this page. */
 function webAddress(address: string): string {
   const { protocol, origin, href } = new URL(address, window.location.href);
   if (!/^https?:$/.test(protocol) && origin !== window.location.origin) throw new Error(`${protocol} isn't opened`);
   return href;
-}
-
-/** The reader's screen is in the page around this one. */
-function close(): void {
-  Reflect.get(window.parent, "handleBackClick")();
 }
 
 /** Fonts and decoders that only some documents need. */

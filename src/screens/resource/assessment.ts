@@ -1,22 +1,60 @@
-import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { byId, whenTurned } from "../../core/dom";
+import { whenTurned } from "../../core/dom";
 import type { BookRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, PROBLEM_STARTING_QUIZ_MSG } from "../../edition/messages";
-import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, PRACTICE, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
+import { OBJECT_SUPPORT_DOCS, PRACTICE } from "../../edition/words";
+import type { Id } from "../../host/contract";
 import { displayName } from "../../services/catalog/display-names";
 import { getQuiz } from "../../services/quiz/quiz-data";
 import { checkIsPointsAdded } from "../../shell/assessment";
 import { beginQuiz } from "../../shell/begin-quiz";
-import { drawPage } from "./page";
+import { quizOf } from "./display";
+import { showFlashContent } from "./frames";
+import { leave } from "./leave";
+import { drawPage, makeRoom } from "./page";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
+import { updateTask } from "./task";
 
-/** Hands an assessment over to the quiz screens, which run it below the item's title. */
+const QUESTION_LIST = `<button id="resource_quiz_menu_button" class="icon_button quiz_menu_button" aria-label="Questions"><i class="icon icon-list-bullets"></i></button>`;
+
 export function showAssessment(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  const nid = quizOf(item);
-  const quiz = nid ? getQuiz(nid) : ERROR_MESSAGE;
+  handOver(screen, params, quizOf(item), displayName(item.title), () => {
+    checkIsPointsAdded();
+    const { resourceid, courseid = "", catid = "", chapterid = "", groupid = "" } = params;
+    const { url, group } = item;
+    const type = params.type === OBJECT_SUPPORT_DOCS ? OBJECT_SUPPORT_DOCS : item.type;
+    state.QUIZ_RESOURCE_PARAMS = { resourceid, courseid, catid, chapterid, groupid, type, url, group };
+  });
+}
+
+/** An activity behind an address: one of the school's quizzes, or a page of the web. */
+export function showFlash(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
+  if (!quizOf(item)) {
+    showFlashContent(screen, params, item);
+    return;
+  }
+  showAssessment(screen, params, item);
+  updateTask(params);
+}
+
+/** The next activity of a collection. Whoever has chosen it has told the quiz screens where it stands. */
+export function showTestCollection(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
+  leave();
+  handOver(screen, params, params.quizid, params.title ?? item.title);
+}
+
+/** Hands an activity over to the quiz screens, which run it below the item's title. */
+function handOver(
+  screen: ResourceView,
+  params: ResourceOpenParams,
+  nid: Id | undefined,
+  title: string,
+  prepare?: () => void,
+): void {
+  // As a solution it would take the place of the quiz that has asked for it.
+  const quiz = nid && !params.solution_embed ? getQuiz(nid) : ERROR_MESSAGE;
   if (typeof quiz !== "object") {
     alert(quiz === INTERNET_ERROR || quiz === ERROR_MESSAGE ? quiz : PROBLEM_STARTING_QUIZ_MSG);
     return;
@@ -25,40 +63,9 @@ export function showAssessment(screen: ResourceView, params: ResourceOpenParams,
   state.RESOURCE_PARAMS = params;
   whenTurned("portrait", () => {
     if (state.RESOURCE_PARAMS !== params) return;
-    checkIsPointsAdded();
-    Platform.setStatusAndNavigationBar(true);
-    drawPage(screen, params, displayName(item.title));
-    const isPractice = quiz.type === PRACTICE;
-    makeRoom(isPractice);
-    CONTROLLER.setVariable("activeresourceid", params.resourceid);
-    const { resourceid, courseid = "", catid = "", chapterid = "", groupid = "" } = params;
-    const type = params.type === OBJECT_SUPPORT_DOCS ? OBJECT_SUPPORT_DOCS : item.type;
-    state.QUIZ_RESOURCE_PARAMS = {
-      resourceid,
-      courseid,
-      catid,
-      chapterid,
-      groupid,
-      type,
-      url: item.url,
-      group: item.group,
-    };
+    drawPage(screen, params, title);
+    makeRoom(quiz.type === PRACTICE ? "" : QUESTION_LIST);
+    prepare?.();
     beginQuiz(quiz.nid, quiz.type, "true");
   });
-}
-
-/** The activity that an assessment names, or that an address leads to. */
-function quizOf({ type, url = "" }: BookRecord): string | undefined {
-  return type === RESOURCE_TYPE_ASSESSMENT ? url : new RegExp(`${OBJECT_QUIZ}/([^/?#]+)`).exec(url)?.[1];
-}
-
-/** In place of the player there are a content and a footer; the list of questions takes the menu's place. */
-function makeRoom(isPractice: boolean): void {
-  const page = byId("wrapper");
-  page?.classList.remove("resource");
-  page?.querySelector(".player")?.remove();
-  page?.insertAdjacentHTML("beforeend", `<div id="content_wrapper"></div><div id="footer_wrapper"></div>`);
-  const list = `<button id="resource_quiz_menu_button" class="icon_button quiz_menu_button" aria-label="Questions"><i class="icon icon-list-bullets"></i></button>`;
-  const menu = byId("video-menu-icon");
-  if (menu) menu.outerHTML = isPractice ? "" : list;
 }

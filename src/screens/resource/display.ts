@@ -1,5 +1,7 @@
 import type { WorkoutRecord } from "../../core/records";
+import { edition } from "../../edition/edition";
 import {
+  OBJECT_QUIZ,
   RESOURCE_TYPE_ASSESSMENT,
   RESOURCE_TYPE_ASSIGNMENT,
   RESOURCE_TYPE_HTML,
@@ -10,12 +12,13 @@ import { isPdf } from "../../services/files/kinds";
 
 /** Ways to show an item. "file": a link to the document's file; "page": the record's own text. */
 export type Display =
-  "video" | "book" | "file" | "page" | "webpage" | "package" | "assessment" | "assignment" | "activity";
+  "video" | "book" | "file" | "page" | "webpage" | "package" | "assessment" | "assignment" | "activity" | "collection";
 
 /** How an item is shown; `isMove`: when it is reached by next or previous. */
 export function displayOf({ type, source, filetype }: WorkoutRecord, isMove = false): Display {
   const isLink = source === RESOURCE_TYPE_LINK;
   if (/scorm/i.test(type)) return "package";
+  if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) return "collection";
   if (type.toLowerCase() === "html") return "page";
   switch (type) {
     case RESOURCE_TYPE_HTML:
@@ -32,4 +35,19 @@ export function displayOf({ type, source, filetype }: WorkoutRecord, isMove = fa
     default:
       return type === "Video" || isLink || !isMove ? "video" : "book";
   }
+}
+
+/** A SCORM package of these versions reports to the run-time; any other is a page like the rest. */
+export function hasRuntime({ type }: WorkoutRecord): boolean {
+  return /scorm (1\.2|2004)/i.test(type);
+}
+
+/** A link that is marked for the phone's browser. */
+export function isForNewTab(item: WorkoutRecord): boolean {
+  return displayOf(item) === "webpage" && /new_tab=(1|true)/.test(item.url ?? "");
+}
+
+/** The activity that an assessment names, or that an address leads to. */
+export function quizOf({ type, url = "" }: WorkoutRecord): string | undefined {
+  return type === RESOURCE_TYPE_ASSESSMENT ? url : new RegExp(`${OBJECT_QUIZ}/([^/?#]+)`).exec(url)?.[1];
 }

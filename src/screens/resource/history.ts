@@ -5,12 +5,20 @@ import type { Id, ViewedItem } from "../../host/contract";
 import { addOrUpdateVideoViewHistory, openingRecord } from "../../services/files/history";
 import type { ResourceOpenParams } from "./params";
 
-/** Notes that an item was opened, unless the opening asks for none. Durations are seconds of a video, else 1. */
-export function openViewHistory(params: ResourceOpenParams, totalduration: number | string, duration: number): void {
+/**
+ * Notes that an item was opened, unless the opening asks for none. Durations are seconds of a video, else 1. `own`: for
+ * an item that tells its status itself.
+ */
+export function openViewHistory(
+  params: ResourceOpenParams,
+  totalduration: number | string,
+  duration: number,
+  own?: { type: "scorm"; status: "viewed" },
+): void {
   if (params.updateVideoViewHistory === "false") return;
   const { resourceid, courseid, chapterid, catid: categoryid } = params;
   const opening = { resourceid, courseid, chapterid, categoryid, groupid: getVVHGroupid(params) };
-  const record = openingRecord({ ...opening, totalduration, duration }, now());
+  const record = { ...openingRecord({ ...opening, totalduration, duration }, now()), ...own };
   state.OBJECT_VIDEO_DETAILS = { ...record, viewmode: CONTROLLER.getVariable("resourcevvhmode") };
   addOrUpdateVideoViewHistory(JSON.stringify(record));
 }

@@ -8,6 +8,7 @@ import { updateVideoViewHistory } from "./history";
 /** Closes the item and notes what was seen of it. */
 export function leave(): void {
   disableZoom();
+  state.SCORM_ADAPTER?.LMSCommitFromApp();
   updateVideoViewHistory();
   state.player?.dispose();
   state.RESOURCE_PARAMS = undefined;
@@ -17,38 +18,48 @@ export function leave(): void {
 }
 
 /** Leaves the item, and the phone stands upright again. */
-export function onBack(): void {
+export async function onBack(goOn = goBack): Promise<void> {
+  const params = state.RESOURCE_PARAMS;
+  if (state.SCORM_ADAPTER) await updateScormData();
+  // Another Back or move was faster.
+  if (state.RESOURCE_PARAMS !== params) return;
   leave();
   rebuildPage();
-  whenTurned("portrait", () => goBack());
+  whenTurned("portrait", goOn);
+}
+
+/** Ends the SCORM package on screen and saves what it writes on its way out. */
+export async function updateScormData(): Promise<void> {
+  await state.SCORM_ADAPTER?.endPackage();
 }
 
 /** Opens the screen from which the item was chosen. */
-export function goBack(): void {
-  const previous = CONTROLLER.getVariable("previousView");
-  if (CONTROLLER.getVariable("activesearchtext")) {
-    openOrigin();
-  } else if (previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true") {
-    CONTROLLER.setVariable("myactivity", "");
-    open({ view: "MyActivities" });
-  } else if (previous === "SubscribedCategories" && !CONTROLLER.getVariable("activecatid")) {
-    open({ view: "SubscribedCategories", params: "" });
-  } else if (previous === "Vizi") {
-    CONTROLLER.setVariable("previousView", "");
-    open({ view: "Vizi" });
-  } else {
-    openOrigin();
-  }
+function goBack(): void {
+  openOrigin("SubscribedCategories", "Vizi");
 }
 
-/** Opens the search that has found the item, else the place in the content tree that the student has come to. */
-export function openOrigin(): void {
+/**
+ * Opens the search or the list of activities that has led to the item, else one of `lists` if it has, else the place in
+ * the content tree that the student has come to.
+ */
+export function openOrigin(...lists: ("SubscribedCategories" | "Vizi")[]): void {
   const search = CONTROLLER.getVariable("activesearchtext");
   const skill = CONTROLLER.getVariable("activecatid");
   const subskill = CONTROLLER.getVariable("activecourseid");
-  CONTROLLER.setVariable("activesearchtext", "");
-  if (search) open({ view: "Search", params: search });
-  else if (!skill) open({ view: "AllSubjects" });
+  const previous = CONTROLLER.getVariable("previousView");
+  const list = lists.find((name) => name === previous);
+  if (search) {
+    CONTROLLER.setVariable("activesearchtext", "");
+    open({ view: "Search", params: search });
+  } else if (previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true") {
+    CONTROLLER.setVariable("myactivity", "");
+    open({ view: "MyActivities" });
+  } else if (list === "SubscribedCategories" && !skill) {
+    open({ view: list, params: "" });
+  } else if (list === "Vizi") {
+    CONTROLLER.setVariable("previousView", "");
+    open({ view: list });
+  } else if (!skill) open({ view: "AllSubjects" });
   else if (!subskill) open({ view: "Category", params: skill });
   else open({ view: "Course", params: subskill });
 }
@@ -60,7 +71,6 @@ function open(destination: Destination): void {
 
 /** Back to the sub-skill, after an item that opens outside the app. */
 export function loadCoursePage(): void {
-  disableZoom();
-  rebuildPage();
-  whenTurned("portrait", () => CONTROLLER.loadView("Course", CONTROLLER.getVariable("activecourseid") ?? ""));
+  const subskill = CONTROLLER.getVariable("activecourseid");
+  onBack(subskill ? () => CONTROLLER.loadView("Course", subskill) : goBack);
 }

@@ -5,27 +5,35 @@ import { withProgress } from "../../core/progress";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
-import { ERROR_MESSAGE, FILE_DOWNLOAD_IN_PROGRESS, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../../edition/messages";
-import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK } from "../../edition/words";
+import { FILE_DOWNLOAD_IN_PROGRESS, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../../edition/messages";
+import {
+  OBJECT_QUIZ,
+  OBJECT_SUPPORT_DOCS,
+  OBJECT_VIDEO,
+  RESOURCE_TYPE_LINK,
+  RESOURCE_TYPE_QUIZ,
+} from "../../edition/words";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { isFileAvailable } from "../../services/files/availability";
 import { isPdf } from "../../services/files/kinds";
-import { getResourcePath } from "../../services/files/playback";
 import { isResourcePlayable } from "../../shell/playable";
 import { isVideoViewable, workoutsOf } from "../../shell/sequence";
-import { displayOf } from "./display";
+import { renderTestCollection } from "../../shell/test-collection";
+import { displayOf, isForNewTab } from "./display";
 import { reopenViewHistory, updateVideoViewHistory } from "./history";
-import { SHOW } from "./items";
-import { pauseForMessage } from "./online";
+import { addToGoogleAnalytics, SHOW } from "./items";
+import { loadCoursePage, updateScormData } from "./leave";
+import { checkInternet, pauseForMessage } from "./online";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
+import { findSource } from "./source";
 
 /** Opens the next item of the module; behind the last one the screen closes. `autonext`: a video has ended. */
 export function nextResource(screen: ResourceView, params: ResourceOpenParams, autonext = false): void {
   const { items, at } = place(params);
   const target = items[at + 1];
   if (at < 0) return;
-  if (target) move(screen, params, target, autonext ? "end" : "next");
+  if (target) move(screen, params, target, true);
   else if (!autonext || isOwnVideo(items[at])) CONTROLLER.onBack();
 }
 
@@ -34,7 +42,7 @@ export function prevResource(screen: ResourceView, params: ResourceOpenParams): 
   const target = items[at - 1];
   if (at < 0) return;
   if (target) {
-    move(screen, params, target, "previous");
+    move(screen, params, target, false);
   } else {
     alert(FIRST_CONTENT_MSG);
     pauseForMessage();
@@ -53,52 +61,44 @@ function isOwnVideo(item: WorkoutRecord | undefined): boolean {
 }
 
 /** Shows another item in place of the present one. As long as anything refuses it, the present one stays as it is. */
-async function move(
-  screen: ResourceView,
-  params: ResourceOpenParams,
-  target: WorkoutRecord,
-  way: "next" | "previous" | "end",
-): Promise<void> {
+function move(screen: ResourceView, params: ResourceOpenParams, target: WorkoutRecord, isForward: boolean): void {
   const display = displayOf(target, true);
-  const show = SHOW[display];
-  if (!show) {
-    if (way !== "end") refuse(ERROR_MESSAGE);
-    return;
-  }
-  const isVideo = display === "video";
-  // A source, and a place to begin at, belong to the item that is left.
-  const left = { respath: undefined, notes: undefined, bookmark: undefined };
+  // A source, a place to begin at and a task belong to the item that is left.
+  const left = { respath: undefined, notes: undefined, bookmark: undefined, taskid: undefined };
   const next: ResourceOpenParams = { ...params, ...left, resourceid: target.nid };
-  if (isVideo && next.type !== OBJECT_SUPPORT_DOCS) next.type = OBJECT_VIDEO;
+  if (next.type !== OBJECT_SUPPORT_DOCS) next.type = display === "activity" ? RESOURCE_TYPE_QUIZ : OBJECT_VIDEO;
 
-  await withProgress("Loading...", async () => {
-    if (!mayOpen(target, next)) {
-      pauseForMessage();
-      return;
-    }
-    if (isVideo) {
-      const { resourceid, courseid, catid, type } = next;
-      next.respath = getResourcePath(resourceid, courseid, catid, type);
-      const [mode, address] = next.respath ?? ["error", ERROR_MESSAGE];
-      if (mode === "error") {
-        refuse(address);
-        return;
-      }
-    }
-    if (state.QUIZ_TIMER !== null) {
-      CONTROLLER.onBack();
-      return;
-    }
+  withProgress("Loading...", async () => {
+    if (!mayOpen(target, next)) return pauseForMessage();
+    if (display === "activity" && !checkInternet()) return;
+    next.respath = findSource(display, target, next);
+    if (next.respath[0] === "error") return refuse(next.respath[1]);
+    if (state.QUIZ_TIMER !== null) return CONTROLLER.onBack();
+
     // The order of the module is checked against what has been seen, the present item included.
+    state.SCORM_ADAPTER?.LMSCommit();
     updateVideoViewHistory();
-    if (way !== "previous" && isEarlierLeft(next)) {
+    if (isForward && isEarlierLeft(next)) {
       reopenViewHistory();
-      pauseForMessage();
-      return;
+      return pauseForMessage();
     }
-    disableZoom();
+    if (display === "collection") {
+      // The portal may still refuse; if it doesn't, the screen opens anew and closes the item then.
+      reopenViewHistory();
+      renderTestCollection(next);
+      return pauseForMessage();
+    }
+    if (state.SCORM_ADAPTER) {
+      const shown = state.RESOURCE_PARAMS;
+      await updateScormData();
+      if (state.RESOURCE_PARAMS !== shown) return;
+    }
+    if (display !== "video") addToGoogleAnalytics(target.title);
     state.resourceMeta = undefined;
-    await show(screen, next, target);
+    const showing = SHOW[display](screen, next, target);
+    if (display === "webpage" && isForNewTab(target)) loadCoursePage();
+    disableZoom();
+    await showing;
   });
 }
 

@@ -25,11 +25,26 @@ export interface ResourceOpenParams {
   duration?: number | string;
   /** "false": this opening isn't recorded. */
   updateVideoViewHistory?: string;
+
+  /** "task": opened from a list of tasks; the task is done by opening it while its status is 0. */
+  mode?: "notes" | "task";
+  taskid?: Id;
+  task_status?: Id;
+  /** Of a collection of tests: the activity to take, and the title above it. */
+  quizid?: Id;
+  title?: string;
 }
 
 declare module "../../core/state" {
   interface State {
     /** What the resource screen was opened with. */
     RESOURCE_PARAMS?: ResourceOpenParams;
+  }
+}
+
+declare module "../../core/blackboard" {
+  interface Blackboard {
+    /** An item that was downloaded by itself: it is shown without its module and its menu. */
+    downloadTaggedContent: object | string;
   }
 }

@@ -15,6 +15,8 @@ export class ResourceView extends platformView<ResourceOpenParams> {
   /** An item fills the page. */
   override renderHeader(): void {}
 
+  override renderFooter(): void {}
+
   override renderContent(params: ResourceOpenParams): void {
     renderContent(this, params);
   }

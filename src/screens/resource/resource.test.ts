@@ -98,14 +98,11 @@ test("next waits for the order of the module and then leaves the video on screen
   expect(seen()).toMatchObject({ status: "completed", duration: "60.0" });
 });
 
-test("an item that can't be shown yet refuses a tap on next with a message, and the end of a video silently", async () => {
+test("an item whose address the portal doesn't give refuses next, and the video stays open", async () => {
   const params = watchFirstOfTwo("0", { type: "Scorm 1.2" });
-  new ResourceView().nextResource(params, true);
-  await vi.waitFor(() => expect(phone.shown.progress).toBeUndefined());
-  expect(message()).toBeUndefined();
   new ResourceView().nextResource(params);
-  expect(message()).toBe(ERROR_MESSAGE);
-  expect(seen().endtime).toBe(0);
+  await vi.waitFor(() => expect(message()).toBe(ERROR_MESSAGE));
+  expect([state.RESOURCE_PARAMS, seen().endtime]).toEqual([params, 0]);
 });
 
 test("next notes how far the video was watched and opens the next one", async () => {

@@ -5,10 +5,10 @@ import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
 
 /**
- * Opens a place above the quiz for the video or document that explains an answer; the phone may be turned meanwhile.
+ * Opens a place above the quiz for the item that explains an answer; the phone may be turned meanwhile.
  * What is known of the item below, which may be a video that the quiz has interrupted, comes back with the dialog's end.
  */
-export function showSolutionDialog(content = ""): HTMLElement {
+export function showSolutionDialog(content = "", look: "resource" | "plain" = "resource"): HTMLElement {
   const { player, RESOURCE_PARAMS, resourceMeta, OBJECT_VIDEO_DETAILS } = state;
   const item = {
     activeresourceid: CONTROLLER.getVariable("activeresourceid"),
@@ -23,11 +23,12 @@ export function showSolutionDialog(content = ""): HTMLElement {
   return openDialog({
     id: "solution_dialog",
     className: "full",
-    content: `<div id="solution_embed_wrapper" class="resource">${content}</div>`,
+    content: `<div id="solution_embed_wrapper" class="${look}">${content}</div>`,
     // The reader of documents has its own.
     cross: content !== "",
     onGone: () => {
       state.player?.dispose();
+      state.SCORM_ADAPTER?.LMSCommitFromApp();
       Object.assign(state, { player, RESOURCE_PARAMS, resourceMeta, OBJECT_VIDEO_DETAILS });
       CONTROLLER.setVariables(item);
       disableZoom();

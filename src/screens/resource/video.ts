@@ -1,22 +1,22 @@
 import { CONTROLLER } from "../../core/controller";
-import { all } from "../../core/dom";
-import { sameId } from "../../core/ids";
+import { all, byId, hide, show } from "../../core/dom";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
-import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
 import { CONTENT_SUBTITLE, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../../edition/words";
 import { contentAvailable } from "../../services/files/availability";
 import { isWorkoutCompleted } from "../../services/files/history";
 import { isUsable } from "../../services/files/playback";
-import { getResourceStatus, type ResourceAddresses } from "../../services/files/portal-files";
 import { getResourcePosterPath } from "../../services/files/posters";
+import { hideSystemBars } from "../../shell/video";
 import { showFramedVideo } from "../player/framed-video";
 import type { PlayerManager } from "../player/player-manager";
 import { showPlayer } from "../player/show-player";
 import { getVideoViewHistory, openViewHistory, startPosition, updateVideoViewHistory } from "./history";
+import { bindPanels } from "./panels";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
+import { portalAddresses } from "./source";
 
 /** Seconds for which a video's title and controls stay at the beginning. */
 const TITLE_TIME = 5;
@@ -35,9 +35,8 @@ export function showResource(
 ): void {
   const place = all(".video-player").at(-1);
   if (!place) throw new Error("no place for a video");
-  const isStreamed = CONTROLLER.getVariable("resourcemode") === "online";
-  const playerUrl = (isStreamed && streamAddresses(item, params)) || { [RESOURCE_ONLINE_FORMAT]: address };
-  CONTROLLER.setVariable("resourcevvhmode", isStreamed ? 1 : 0);
+  const isStreamed = params.respath?.[0] === "online";
+  const playerUrl = (isStreamed && portalAddresses(item, params)) || { [RESOURCE_ONLINE_FORMAT]: address };
   CONTROLLER.setVariable("activeresourceid", item.nid);
   state.resourceMeta = item;
   if (!params.solution_embed) {
@@ -57,7 +56,9 @@ export function showResource(
   // Whoever has seen a video to its end may move in it freely.
   if (!state.SEEK_ENABLED && !isWorkoutCompleted(params.chapterid ?? "", item.nid)) player.hideSeekBar();
   noteFirstPlay(player, params, item, time);
-  if (!params.solution_embed) accompany(player, screen, params);
+  if (params.solution_embed) return;
+  accompany(player, screen, params);
+  bindPanels(player, params);
 }
 
 /** The opening counts from the first moment that was seen. */
@@ -72,11 +73,16 @@ function noteFirstPlay(player: PlayerManager, params: ResourceOpenParams, item: 
 
 /** What belongs to a video that fills the page: its title, the phone's bars and the way on. */
 function accompany(player: PlayerManager, screen: ResourceView, params: ResourceOpenParams): void {
-  player.showControls(TITLE_TIME);
-  player.addEvent("retry", () => {
+  const hideBarsAfter = (seconds: number) => switches.VIDEO_DEFAULT_FULLSCREEN && hideSystemBars(seconds);
+  const showTitle = () => {
     player.showControls(TITLE_TIME);
-    Platform.setStatusAndNavigationBar(false);
-  });
+    hideBarsAfter(TITLE_TIME);
+  };
+  showTitle();
+  player.addEvent("retry", showTitle);
+  // A break's keyboard brings the bars back.
+  player.addEvent("resume", () => hideBarsAfter(0));
+  if (CONTROLLER.getVariable("myactivity") === "true") hideTitleUntilTap();
   player.addEvent("stop", () => {
     Platform.keepScreenOff();
     Platform.setStatusAndNavigationBar(true);
@@ -90,6 +96,11 @@ function accompany(player: PlayerManager, screen: ResourceView, params: Resource
   );
 }
 
+function hideTitleUntilTap(): void {
+  hide(".title-overlay-wrapper");
+  byId("wrapper")?.addEventListener("click", () => show(".title-overlay-wrapper"), { once: true });
+}
+
 /** A video of another site plays in that site's own page; nothing is known of its end. */
 function showLinkedVideo(
   params: ResourceOpenParams,
@@ -100,22 +111,6 @@ function showLinkedVideo(
   showFramedVideo(place, address, title);
   Platform.setStatusAndNavigationBar(true);
   openViewHistory(params, 1, 1);
-}
-
-/** The stream's address for each rendition, as the portal gives them for this very item. */
-function streamAddresses(
-  item: WorkoutRecord,
-  { courseid, catid = "" }: ResourceOpenParams,
-): ResourceAddresses | undefined {
-  const known = (): ResourceAddresses | undefined =>
-    sameId(CONTROLLER.getVariable("activeresourcepathof"), item.nid)
-      ? CONTROLLER.getVariable("activeresourcepath")
-      : undefined;
-  if (!known()) {
-    const tid = storedRecord("skill", catid)?.tid;
-    getResourceStatus(item.nid, item.type, courseid, "", tid);
-  }
-  return known();
 }
 
 /** Captions that are on the phone are read from there. */

@@ -244,13 +244,4 @@ describe("the view history", () => {
   ])("shows %s seconds as %s", (seconds, text) => {
     expect(resources.getVideoDurationFromSeconds(seconds)).toBe(text);
   });
-
-  test("brings a SCORM package's values back to the user who has made them", () => {
-    const commit = { id: "7", nid: "7", uid: "9001" };
-    resources.setScormData({ ...commit, data: { "cmi.location": "3", "cmi.score": "1" } });
-    resources.setScormData({ ...commit, data: { "cmi.location": "4" } });
-    expect(resources.getScormData("7")).toEqual({ "cmi.location": "4", "cmi.score": "1" });
-    state.OBJECT_USER_ID = "9002";
-    expect(resources.getScormData("7")).toEqual({});
-  });
 });

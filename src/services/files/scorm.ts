@@ -16,15 +16,16 @@ interface ScormResultRecord {
   /** The workout, under both names. */
   id: Id;
   nid: Id;
+  /** The frame in which it ran. */
+  containerid: string;
+  containertype: string;
   uid: Id;
   /** Values by the elements of the package's data model. */
   data: Record<string, unknown>;
-  attemptId?: Id;
+  attemptId?: unknown;
 }
 
-/** Keeps one commit of a SCORM package; the phone adds it to what it has of the package. */
+/** Keeps one commit of a SCORM package, or throws; the phone adds it to what it has of the package. */
 export function setScormData(result: ScormResultRecord): void {
-  guarded("setScormData", () =>
-    Platform.saveObject("scorm_result", `temp_scorm_${result.nid}_${Date.now()}`, "content", JSON.stringify(result)),
-  );
+  Platform.saveObject("scorm_result", `temp_scorm_${result.nid}_${Date.now()}`, "content", JSON.stringify(result));
 }

@@ -1,0 +1,184 @@
+import { expect, type FrameLocator, type Page } from "@playwright/test";
+import { type App, test } from "./app";
+
+/** Finds an item of the free practice by the header's search, and opens it. */
+async function openItem(app: App, title: string): Promise<void> {
+  await app.find("#search_icon").click();
+  await app.find("#search_text").fill(title);
+  await app.find("#search_text").press("Enter");
+  await expect(app.find(".list_heading")).toHaveText(`“${title}”`);
+  await app.find(".search_wrapper").filter({ hasText: title }).first().click();
+}
+
+/** Opens the sub-skill that has every kind of item. */
+async function openPractice(app: App): Promise<void> {
+  await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
+  await app.find("#group_140001").click();
+  await app.find("#category_140002").click();
+  await app.find("#course_1402").click();
+  await app.find(".item_row").first().waitFor();
+}
+
+const row = (app: App, title: string) => app.find(".item_row").filter({ hasText: title });
+const framed = (app: App): FrameLocator => app.find("#flash_iframe").contentFrame();
+const lesson = (app: App): FrameLocator => framed(app).frameLocator("#scorm-resource-iframe");
+const back = (app: App) => app.run((page) => page.handleBackClick());
+
+async function download(app: App, page: Page, ...titles: string[]): Promise<void> {
+  for (const title of titles) {
+    await row(app, title).locator(".download_button").click();
+    const nid = await row(app, title).locator(".download_button").getAttribute("nid");
+    await expect
+      .poll(() => app.run(({ Platform }, id) => Platform.isFileAvailableInInternalMemory(id ?? ""), nid))
+      .toBe(true);
+  }
+  await page.locator("#hatch.ready").waitFor({ state: "attached" });
+  app.expectedError = /ERR_INTERNET_DISCONNECTED|ERR_FAILED/;
+  await app.goOffline();
+}
+
+test("notes and the index lie over a video, and next walks on through every kind", async ({ app }) => {
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await openItem(app, "Corners and turns");
+  await app.find("video").waitFor();
+  const choose = async (entry: string) => {
+    await app.run((page) => page.onTap());
+    await app.find("#video-menu-icon").click();
+    await app.find(entry).click();
+  };
+  await choose("#right-menu-index");
+  await app.find(".index_item").last().click();
+  await expect
+    .poll(() => app.find("video").evaluate((video: HTMLVideoElement) => video.currentTime))
+    .toBeGreaterThan(20);
+
+  await choose("#video-right-menu-notes");
+  await app.find("#notes_submit").click();
+  await expect(app.find("#alert_dialog")).toContainText("Please enter some notes");
+  await back(app);
+  await back(app);
+  await expect(app.find("dialog")).toHaveCount(0);
+  for (const note of ["One", "Two"]) {
+    await choose("#video-right-menu-notes");
+    await app.find("video").evaluate((video: HTMLVideoElement) => Object.assign(video, { currentTime: 5 }) && 0);
+    await app.find("#notes_text").fill(note);
+    await app.find("#notes_submit").click();
+  }
+  const notes = await app.run(({ Platform }) => {
+    const [{ nid }] = JSON.parse(Platform.searchObject("Corners and turns", "workout", 1, 0, "")).search;
+    return Platform.getAllNotesByUserID("9001", nid);
+  });
+  expect(JSON.parse(notes).notes).toMatchObject([
+    { note: "One", duration: 5 },
+    { note: "Two", duration: 5 },
+  ]);
+
+  await app.run((page) => page.onTap());
+  for (const content of [
+    framed(app).locator("#board button").first(),
+    app.find(".inline_html_content"),
+    app.find(".document_content_link"),
+    framed(app).locator("h1"),
+    app.find("video"),
+  ]) {
+    await app.find(".res-next-icon").click();
+    await expect(content).toBeVisible();
+  }
+  await back(app);
+  await expect(app.find(".search_wrapper")).toHaveCount(1);
+});
+
+test("a downloaded package runs offline, out of reach of the phone", async ({ app, page }) => {
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await download(app, page, "Mirror painter");
+  await row(app, "Mirror painter").locator(".resource_row").click();
+  await framed(app).locator("#board button").first().click();
+  await expect(framed(app).locator('[aria-pressed="true"]')).toHaveCount(2);
+  const reach = await framed(app)
+    .locator("img")
+    .evaluate(async (picture: HTMLImageElement) => {
+      const tries = [
+        () => Reflect.get(window.parent, "Platform"),
+        async () => (await indexedDB.databases()).length,
+        () => caches.has("app"),
+      ];
+      await picture.decode();
+      return Promise.all(
+        tries.map((attempt) =>
+          Promise.resolve()
+            .then(attempt)
+            .then(Boolean, () => false),
+        ),
+      );
+    });
+  expect(reach).toEqual([false, false, false]);
+});
+
+for (const place of ["online", "downloaded"]) {
+  test(`SCORM packages go on where they were left, ${place}`, async ({ app, page }) => {
+    test.slow();
+    await app.start("student@school.test", "generic");
+    await openPractice(app);
+    if (place === "downloaded") await download(app, page, "Mirror lines", "Number patterns");
+    await row(app, "Mirror lines").locator(".resource_row").click();
+    await lesson(app).getByRole("button", { name: "1" }).click();
+    await expect(lesson(app).locator("#place")).toHaveText("Shape 2 of 3");
+    await lesson(app)
+      .locator("img")
+      .evaluate((picture: HTMLImageElement) => picture.decode());
+
+    // This one writes its bookmark only as it ends.
+    await app.find(".res-next-icon").click();
+    await lesson(app).locator("input").fill("15");
+    await lesson(app).locator("input").press("Enter");
+    await back(app);
+    await row(app, "Number patterns").locator(".resource_row").click();
+    await expect(lesson(app).locator("#place")).toHaveText("Pattern 2 of 3");
+
+    await app.find(".res-prev-icon").click();
+    await expect(lesson(app).locator("#said")).toHaveText("Welcome back!");
+    await lesson(app).getByRole("button", { name: "4" }).click();
+    await expect(lesson(app).locator("#place")).toHaveText("Shape 3 of 3");
+    await page.reload();
+    await openPractice(app);
+    await row(app, "Mirror lines").locator(".resource_row").click();
+    await lesson(app).getByRole("button", { name: "0" }).click();
+    await expect(lesson(app).locator("#question")).toHaveText("You got 3 of 3.");
+  });
+}
+
+test("a converted document turns its pages, online and downloaded", async ({ app, page }) => {
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  const reader = app.find("#ebookview-frame").contentFrame();
+  const [heading, box] = [reader.locator("#page-inner h2"), reader.locator("input")];
+  await row(app, "mirror book").locator(".resource_row").click();
+  await expect(heading).toHaveText("Two halves alike");
+  await reader.getByLabel("Next page").click();
+  await expect(heading).toHaveText("More than one line");
+  for (const typed of ["0", "99", "x"]) {
+    await box.fill(typed);
+    await box.press("Enter");
+    await expect(box).toHaveValue("2");
+  }
+
+  app.expectedError = /401|500/;
+  await page.context().setExtraHTTPHeaders({ "portal-fault": "401" });
+  await box.press("PageDown");
+  await app.find("#download_dialog button").click();
+  await expect(heading).toHaveText("More than one line");
+  await page.context().setExtraHTTPHeaders({ "portal-fault": "500" });
+  await box.press("PageDown");
+  await expect(reader.locator("#page-inner")).toHaveText("Error Loading Page");
+  await page.context().setExtraHTTPHeaders({});
+  await reader.getByLabel("Close").click();
+
+  await download(app, page, "mirror book");
+  await row(app, "mirror book").locator(".resource_row").click();
+  await expect(heading).toHaveCSS("font-size", "28px");
+  await box.fill("3");
+  await box.press("Enter");
+  await expect(heading).toHaveText("No line at all");
+});

@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { message, press, tap, text } from "../../../test/page";
+import { phone } from "../../../test/phone";
+import { saveTree } from "../../../test/records";
+import { CONTROLLER } from "../../core/controller";
+import { all, byId, rebuildPage } from "../../core/dom";
+import { INTERNET_ERROR } from "../../edition/messages";
+
+const [PDF, PACKAGE, FILE] = ["1402141", "1402143", "1402144"];
+
+beforeEach(() => {
+  chooseGeneric();
+  startSignedIn();
+});
+
+async function openDocuments(subskill: string): Promise<void> {
+  CONTROLLER.setVariables({ activegroupid: "140001", activecatid: "140002", isSupportDocs: "true" });
+  rebuildPage();
+  await open("Course", subskill);
+  await listed();
+}
+
+const listed = () => vi.waitUntil(() => all(".docs_main_wrapper").length > 0 && !phone.shown.progress);
+
+test("documents stand under the numbers of their modules", async () => {
+  const document = (nid: string) => ({ nid, title: nid, type: "Document", filetype: "pdf" });
+  const workout = document("40");
+  saveTree({ group: "140001", skill: "140002", subskill: "7", module: "8", workout, supportdocs: document("41") });
+  saveTree({ subskill: "7", module: "9" });
+  saveTree({ group: "140001", subskill: "7", module: "10", supportdocs: document("42") });
+  await openDocuments("7");
+  expect(text(".docs_topic_title_wrapper")).toBe("1.1 module 8; 3.2 module 10");
+});
+
+test.each([
+  [PDF, "#ebookview-frame"],
+  [PACKAGE, "#flash_iframe"],
+])("document %s downloads, opens offline, counts as seen and is deleted", async (nid, frame) => {
+  await openDocuments("1402");
+  const button = `.download_button[nid="${nid}"]`;
+  tap(button);
+  await vi.waitUntil(() => Platform.isFileAvailableInInternalMemory(nid));
+  phone.online = false;
+  tap(`#resource_${nid}`);
+  await vi.waitUntil(() => all(frame).length > 0);
+  CONTROLLER.onBack();
+  await listed();
+  expect(byId(`topic_title_wrapper_${nid}`)?.dataset.seen).toBe("completed");
+
+  phone.online = true;
+  tap(`${button}.delete`);
+  await vi.waitUntil(message);
+  press("Delete");
+  expect(Platform.isFileAvailableInInternalMemory(nid)).toBe(false);
+});
+
+test.each([PDF, PACKAGE, FILE])("offline the missing document %s asks for the internet", async (nid) => {
+  await openDocuments("1402");
+  phone.online = false;
+  tap(`#resource_${nid}`);
+  await vi.waitFor(() => expect(message()).toBe(INTERNET_ERROR));
+});
