@@ -39,7 +39,7 @@ export function backToList({ mode, pagenum, subjects }: ListPlace): void {
   CONTROLLER.loadView("ForumTopics", [mode, pagenum, subjects]);
 }
 
-export interface TopicsQuery {
+interface TopicsQuery {
   mode: string;
   groups: string[];
   /** Term ids of skills. */
