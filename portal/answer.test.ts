@@ -203,6 +203,8 @@ test("each student's phone gets the content of the own groups, all of it linked"
     // A supporting document's captions hang below a "workout" of its id.
     expect(broken.filter(([, , type]) => type !== "clipping_caption")).toEqual([]);
   }
+  const quiz = first.records.find(({ type, id }) => type === "activity" && id === "221030");
+  expect(quiz?.content, "its skill by term id").toMatchObject({ skill: ["171"] });
   const workouts = first.links.filter(([type, id, child]) => type === "module" && id === "221" && child === "workout");
   expect(workouts.map(([, , , id]) => id)).toEqual(
     school(NOW / 1000).modules.find(({ nid }) => nid === "221")?.workout,

@@ -5,7 +5,7 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, PROBLEM_STARTING_QUIZ_MSG } from "../../edition/messages";
 import { OBJECT_SUPPORT_DOCS, PRACTICE } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { displayName } from "../../services/catalog/display-names";
+import { assessmentTitle } from "../../services/catalog/display-names";
 import { getQuiz } from "../../services/quiz/quiz-data";
 import { checkIsPointsAdded } from "../../shell/assessment";
 import { beginQuiz } from "../../shell/begin-quiz";
@@ -20,7 +20,7 @@ import { updateTask } from "./task";
 const QUESTION_LIST = `<button id="resource_quiz_menu_button" class="icon_button quiz_menu_button" aria-label="Questions"><i class="icon icon-list-bullets"></i></button>`;
 
 export function showAssessment(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  handOver(screen, params, quizOf(item), displayName(item.title), () => {
+  handOver(screen, params, quizOf(item), assessmentTitle(item.title), () => {
     checkIsPointsAdded();
     const { resourceid, courseid = "", catid = "", chapterid = "", groupid = "" } = params;
     const { url, group } = item;

@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
-import type { Id, ViewedItem } from "../../host/contract";
+import type { Id, VideoViewHistoryRecord, ViewedItem } from "../../host/contract";
 import { addOrUpdateVideoViewHistory, openingRecord } from "../../services/files/history";
 import type { ResourceOpenParams } from "./params";
 
@@ -23,24 +23,25 @@ export function openViewHistory(
   addOrUpdateVideoViewHistory(JSON.stringify(record));
 }
 
-/** Notes once how far the item on screen was seen. "onFinish": to its end. */
-export function updateVideoViewHistory(event?: "onFinish"): void {
+/** Notes once how far the item on screen was seen. "onFinish": to its end. Gives the opening that it has closed. */
+export function updateVideoViewHistory(event?: "onFinish"): VideoViewHistoryRecord | undefined {
   const record = state.OBJECT_VIDEO_DETAILS;
-  if (!record || Number(record.endtime) !== 0) return;
+  if (!record || Number(record.endtime) !== 0) return undefined;
   record.endtime = now();
   const video = state.resourceMeta?.type === "Video" ? state.resourceMeta : undefined;
   if (video) {
     const seconds = state.player?.getTime() ?? "0.0";
-    if (Number(seconds) === 0 && event !== "onFinish") return;
+    if (Number(seconds) === 0 && event !== "onFinish") return record;
     record.totalduration = video.duration ?? "";
     record.duration = Number(seconds) > 0 ? seconds : record.totalduration;
   }
   addOrUpdateVideoViewHistory(JSON.stringify(record));
+  return record;
 }
 
 /** The item stays on screen after all: the next closing updates the same opening. */
-export function reopenViewHistory(): void {
-  if (state.OBJECT_VIDEO_DETAILS) state.OBJECT_VIDEO_DETAILS.endtime = "0";
+export function reopenViewHistory(closed: VideoViewHistoryRecord | undefined): void {
+  if (closed) closed.endtime = "0";
 }
 
 /** What is known of the student and this item; empty when it wasn't seen yet. */

@@ -6,16 +6,11 @@ import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
 import { FILE_DOWNLOAD_IN_PROGRESS, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../../edition/messages";
-import {
-  OBJECT_QUIZ,
-  OBJECT_SUPPORT_DOCS,
-  OBJECT_VIDEO,
-  RESOURCE_TYPE_LINK,
-  RESOURCE_TYPE_QUIZ,
-} from "../../edition/words";
+import { OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK, RESOURCE_TYPE_QUIZ } from "../../edition/words";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { isFileAvailable } from "../../services/files/availability";
 import { isPdf } from "../../services/files/kinds";
+import { hasQuestions, quizToTake } from "../../shell/assessment";
 import { isResourcePlayable } from "../../shell/playable";
 import { isVideoViewable, workoutsOf } from "../../shell/sequence";
 import { renderTestCollection } from "../../shell/test-collection";
@@ -77,14 +72,14 @@ function move(screen: ResourceView, params: ResourceOpenParams, target: WorkoutR
 
     // The order of the module is checked against what has been seen, the present item included.
     state.SCORM_ADAPTER?.LMSCommit();
-    updateVideoViewHistory();
+    const closed = updateVideoViewHistory();
     if (isForward && isEarlierLeft(next)) {
-      reopenViewHistory();
+      reopenViewHistory(closed);
       return pauseForMessage();
     }
     if (display === "collection") {
       // The portal may still refuse; if it doesn't, the screen opens anew and closes the item then.
-      reopenViewHistory();
+      reopenViewHistory(closed);
       renderTestCollection(next);
       return pauseForMessage();
     }
@@ -115,7 +110,8 @@ function isEarlierLeft({ catid = "", courseid = "", chapterid = "", resourceid }
 function mayOpen(target: WorkoutRecord, params: ResourceOpenParams): boolean {
   const { courseid = "", type } = params;
   if (displayOf(target) === "assessment") {
-    return isResourcePlayable(target.url ?? "", courseid, OBJECT_QUIZ) !== false;
+    const quiz = quizToTake(target, courseid);
+    return quiz !== undefined && hasQuestions(quiz);
   }
   if (target.type === "Document" && isPdf(target)) return isPdfThere(target);
   const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;

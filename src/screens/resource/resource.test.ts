@@ -6,7 +6,7 @@ import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
-import { ERROR_MESSAGE } from "../../edition/messages";
+import { ERROR_MESSAGE, QUIZ_END_DATE_ERROR_MESSAGE, UNSUBSCRIBED_RESOURCE_MESSAGE } from "../../edition/messages";
 import type { ViewedItem } from "../../host/contract";
 import { displayOf } from "./display";
 import { openViewHistory, startPosition, updateVideoViewHistory } from "./history";
@@ -96,6 +96,32 @@ test("next waits for the order of the module and then leaves the video on screen
   Object.assign(state.player ?? {}, { getTime: () => "60.0" });
   updateVideoViewHistory();
   expect(seen()).toMatchObject({ status: "completed", duration: "60.0" });
+});
+
+test("a refused move doesn't reopen the record of a video that was left before", async () => {
+  const params = watchFirstOfTwo("1");
+  updateVideoViewHistory();
+  new ResourceView().nextResource(params);
+  await vi.waitFor(() => expect(message()).toContain("earlier steps"));
+  Object.assign(state.player ?? {}, { getTime: () => "14.0" });
+  updateVideoViewHistory();
+  expect(seen().duration).toBe("30.0");
+});
+
+test("next doesn't start a test before its time", async () => {
+  const params = watchFirstOfTwo("0", { type: "Assessment", url: "70" });
+  const quiz_open = Math.round(Date.now() / 1000) + 86_400;
+  saveRecord("activity", "70", { nid: "70", type: "certificate", changed: "1", quiz_always: "0", quiz_open });
+  new ResourceView().nextResource(params);
+  await vi.waitFor(() => expect(message()).toBe(QUIZ_END_DATE_ERROR_MESSAGE));
+  expect(state.RESOURCE_PARAMS).toBe(params);
+});
+
+test("a solution outside the subscription says so and opens nothing", () => {
+  const params = watchFirstOfTwo("0");
+  answer("/api/downloadworkout", "", 401);
+  new ResourceView().render({ ...params, resourceid: "42", solution_embed: true });
+  expect([message(), document.querySelector("#solution_dialog")]).toEqual([UNSUBSCRIBED_RESOURCE_MESSAGE, null]);
 });
 
 test("an item whose address the portal doesn't give refuses next, and the video stays open", async () => {

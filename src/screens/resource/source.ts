@@ -6,7 +6,7 @@ import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { OBJECT_SERVER_DOMAIN } from "../../edition/addresses";
-import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
+import { ERROR_MESSAGE, INTERNET_ERROR, UNSUBSCRIBED_RESOURCE_MESSAGE } from "../../edition/messages";
 import { ISAVAILABLE_HTML_TYPE } from "../../edition/words";
 import { contentAvailable } from "../../services/files/availability";
 import { isPackage, versionOf } from "../../services/files/kinds";
@@ -24,7 +24,7 @@ const OWN: PlaybackSource = ["offline", ""];
 
 /** Where an item is shown from, or why it can't be. It is asked before anything on screen changes. */
 export function findSource(display: Display, item: WorkoutRecord, params: ResourceOpenParams): PlaybackSource {
-  const { resourceid, chapterid, courseid, catid, type } = params;
+  const { resourceid, chapterid, courseid, catid } = params;
   const { url = "" } = item;
   const portalPage = () => {
     const page = getResourceUrlFromResourceData(resourceid, item.filetype, chapterid, courseid, catid);
@@ -32,7 +32,7 @@ export function findSource(display: Display, item: WorkoutRecord, params: Resour
   };
   switch (display) {
     case "video":
-      return getResourcePath(resourceid, courseid, catid, type) ?? ["error", ERROR_MESSAGE];
+      return videoSource(item, params);
     case "package":
       return localCopy(item) ?? online(portalPage);
     case "webpage":
@@ -47,6 +47,18 @@ export function findSource(display: Display, item: WorkoutRecord, params: Resour
     default:
       return OWN;
   }
+}
+
+function videoSource(item: WorkoutRecord, params: ResourceOpenParams): PlaybackSource {
+  const { resourceid, courseid, catid, type, solution_embed } = params;
+  const source = getResourcePath(resourceid, courseid, catid, type) ?? ["error", ERROR_MESSAGE];
+  // A solution has passed no gate.
+  const isRefused = solution_embed && source[0] === "online" && askPortal(item, params) === 401;
+  return isRefused ? ["error", UNSUBSCRIBED_RESOURCE_MESSAGE] : source;
+}
+
+function askPortal({ nid, type }: WorkoutRecord, { courseid, catid = "" }: ResourceOpenParams): number | undefined {
+  return getResourceStatus(nid, type, courseid, "", storedRecord("skill", catid)?.tid);
 }
 
 function online(find: () => string | undefined): PlaybackSource {
@@ -68,18 +80,12 @@ function localCopy(item: WorkoutRecord): PlaybackSource | undefined {
 }
 
 /** The portal's addresses of this very item: those that the last gate has left may be another's. */
-export function portalAddresses(
-  item: WorkoutRecord,
-  { courseid, catid = "" }: ResourceOpenParams,
-): ResourceAddresses | undefined {
+export function portalAddresses(item: WorkoutRecord, params: ResourceOpenParams): ResourceAddresses | undefined {
   const known = (): ResourceAddresses | undefined =>
     sameId(CONTROLLER.getVariable("activeresourcepathof"), item.nid)
       ? CONTROLLER.getVariable("activeresourcepath")
       : undefined;
-  if (!known()) {
-    const tid = storedRecord("skill", catid)?.tid;
-    getResourceStatus(item.nid, item.type, courseid, "", tid);
-  }
+  if (!known()) askPortal(item, params);
   return known();
 }
 

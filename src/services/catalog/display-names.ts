@@ -17,3 +17,9 @@ export function displayName(title: string): string {
 export function courseTitle(title: string): string {
   return title.includes("Integration Test") ? displayName(title) : title;
 }
+
+/** The title of a workout above its quiz: an integration test keeps its other words. */
+export function assessmentTitle(title: string): string {
+  const isIntegration = title.includes("Integration Test") && !title.includes("Pre-Assessment");
+  return isIntegration ? title.replace("Integration Test", "Integration") : displayName(title);
+}
