@@ -17,10 +17,11 @@ const BUILT_ON = {
   home: ["player"],
   notes: ["course"],
   quiz: ["question"],
-  report: ["quiz"],
+  report: ["quiz", "question"],
   series: ["quiz", "report"],
   resource: ["player", "scorm"],
   search: ["course"],
+  teacher: ["question"],
 };
 
 const IMPORT = /^(?:import|export) (type )?(?:[^;"]* from )?"(\.[^"]+)"|\bimport\("(\.[^"]+)"\)/gm;

@@ -3,6 +3,8 @@ import { cleanStrictly } from "./markup";
 
 export interface DialogButton {
   text: string;
+  /** Name of an icon in front of the text. */
+  icon?: string;
   /** The lesser of two choices. */
   quiet?: boolean;
   /** It destroys something. */
@@ -66,10 +68,11 @@ export function openDialog(options: DialogOptions): HTMLDialogElement {
 function buttonRow(dialog: HTMLElement, buttons: DialogButton[]): HTMLElement {
   const row = document.createElement("div");
   row.className = "buttons";
-  for (const { text, quiet, danger, run, stays } of buttons) {
+  for (const { text, icon, quiet, danger, run, stays } of buttons) {
     const button = document.createElement("button");
     button.className = danger ? "button danger" : quiet ? "button quiet" : "button";
-    button.textContent = text;
+    if (icon) button.innerHTML = `<i class="icon icon-${icon}"></i>`;
+    button.append(text);
     button.addEventListener("click", () => {
       if (!stays) removeDialog(dialog);
       run?.();

@@ -7,7 +7,7 @@ import { openLinksOutside, webAddress } from "./links";
  */
 export function cleanMarkup(text: unknown): string {
   return DOMPurify.sanitize(String(text ?? ""), {
-    ADD_ATTR: ["target", "allowfullscreen", "audiofile"],
+    ADD_ATTR: ["target", "allowfullscreen", "audiofile", "clipping_nid", "duration"],
     ADD_TAGS: ["iframe"],
     FORBID_TAGS: ["style", "form"],
     // A frame's "srcdoc" is a page of its own that the cleaning doesn't read.

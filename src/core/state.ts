@@ -110,6 +110,8 @@ export class State {
   TEST_COLLECTION_USER_ATTEMPTS = 0;
   /** The quiz stands inside another screen's content. */
   QUIZ_EMBED = false;
+  /** Leads from an answer review back to its report; false when no review stands. */
+  closeReview?: () => boolean;
   /** The opening of the item on screen, as the view history has it. */
   OBJECT_VIDEO_DETAILS?: VideoViewHistoryRecord;
 }

@@ -19,6 +19,11 @@ export function quizFooter(): string {
   return `${frame()}#footer_wrapper`;
 }
 
+/** "true" while the quiz runs inside a workout or a video, whose header stays above it. */
+export function embedding(): "true" | undefined {
+  return state.QUIZ_EMBED ? "true" : undefined;
+}
+
 /** Where the quiz was opened: in the workout that holds it, else where the student was. */
 export function openedIn(level: "courseid" | "catid" | "chapterid"): string {
   const workout = state.QUIZ_RESOURCE_PARAMS;

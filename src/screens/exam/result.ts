@@ -4,7 +4,7 @@ import { hide } from "../../core/dom";
 import { stopQuizTimer } from "../../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../../edition/messages";
 import { OBJECT_TEST_COLLECTION } from "../../edition/words";
-import { quizArea, quizFooter } from "../../shell/quiz-place";
+import { embedding, quizArea, quizFooter } from "../../shell/quiz-place";
 import { areResultsOut, getsSummary, showResultsLater } from "../../shell/series";
 import type { CertificatequizView } from "./certificate-quiz-view";
 
@@ -29,7 +29,7 @@ export function showResult(screen: CertificatequizView): void {
   const place = document.querySelector(quizArea());
   CONTROLLER.setVariable("hidetemplatemessage", "");
   CONTROLLER.loadChildView("Report", (report) => {
-    if (place?.isConnected) report.renderCertificateReport({ report: screen.allQuestions });
+    if (place?.isConnected) report.renderCertificateReport({ report: screen.allQuestions, embed: embedding() });
   });
 }
 

@@ -7,6 +7,7 @@ import { switches } from "../../edition/switches";
 import { MAX_UNATTEMPTED_ENABLED_SUBSKILL, OBJECT_COURSE } from "../../edition/words";
 import type { LearningPathRecord } from "../../host/contract";
 import { displayName } from "../../services/catalog/display-names";
+import { hasFeature } from "../../services/catalog/features";
 import { lp_subskill_completion } from "../../services/catalog/programme";
 import { getBatchStartDate } from "../../services/catalog/schedule";
 import { getSubskillStatus } from "../../services/user/levels";
@@ -94,11 +95,6 @@ export function accessibleSubskills({ chapter_nid }: LearningPathRecord): string
     (courseid) =>
       subscribed.some((id) => sameId(id, courseid)) || storedRecord(OBJECT_COURSE, courseid)?.price === "free",
   );
-}
-
-/** False for what the active programme switches off. */
-export function hasFeature(name: string): boolean {
-  return !CONTROLLER.getVariable("featuresToDisable")?.includes(name);
 }
 
 /**

@@ -8,6 +8,7 @@ import { state } from "../../core/state";
 import { QUIZZES_TITLE } from "../../edition/messages";
 import { getCourseById } from "../../services/catalog/subskills";
 import { isTemporary } from "../../services/quiz/attempt-calls";
+import { pastReport } from "../../services/quiz/past-report";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { type AttemptedQuiz, scoredAttempt, subskillQuizList } from "../../services/quiz/subskill-quizzes";
 import { isReviewing } from "../../services/user/reviewer";
@@ -15,7 +16,6 @@ import { allowQuizReAttempt } from "../../shell/assessment";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import { PlainView } from "../../shell/plain-view";
 import { drawBars } from "./bars";
-import { pastReport } from "./past-report";
 
 /** Where the list was opened from. It outlasts the screen, which reports and reviews open anew. */
 let origin: "DashboardWeeks" | "DashBoardChapter" = "DashboardWeeks";
@@ -59,7 +59,6 @@ export class DashBoardQuizView extends PlainView<string> {
       if (CONTROLLER.activeView !== this) return;
       makeRoomForQuiz();
       // The report is no end of a quiz that a workout has opened before.
-      state.QUIZ_EMBED = false;
       state.QUIZ_RESOURCE_PARAMS = "";
       CONTROLLER.setVariables({
         activeParentView: "DashBoardQuiz",

@@ -5,6 +5,7 @@ import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import type { LearningPathRecord } from "../../host/contract";
+import { hasFeature } from "../../services/catalog/features";
 import { programSchedule } from "../../services/catalog/schedule";
 import { getCourseById } from "../../services/catalog/subskills";
 import { isAttempted, workoutsByModule } from "../../services/quiz/subskill-quizzes";
@@ -12,7 +13,7 @@ import { getSubskillStatus } from "../../services/user/levels";
 import { renderFooter } from "../../shell/footer";
 import { openHome, PlainView } from "../../shell/plain-view";
 import { scoreBars } from "../../widgets/score-bars";
-import { accessibleSubskills, beginsWithTest, hasFeature } from "../programme/cards";
+import { accessibleSubskills, beginsWithTest } from "../programme/cards";
 import { showSubSkillDescription } from "./dashboard-weeks-view";
 
 /** "Program Status": the programme in three numbers, and the scores of the sub-skill that was completed last. */

@@ -1,10 +1,15 @@
-import { CONTROLLER } from "../../core/controller";
+import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_CONTEST } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { hasFeature } from "../../services/catalog/features";
 import { QUIZ_RESULT } from "../../services/quiz/attempt-calls";
 import type { ContestRecord } from "../../services/quiz/records";
+import { isReviewing } from "../../services/user/reviewer";
+import { CONTEST_BUTTONS, corvath_contest_dialog_show } from "../../widgets/contest-dialog";
+import { corvath_ask_validate_passcode } from "../../widgets/passcode";
 import type { QuestionView } from "./question-view";
 
 /** What a contest is about: the question, and the quiz with its attempt. */
@@ -12,29 +17,52 @@ export type Contested = Pick<QuestionView, "question" | "quizAttrs">;
 
 /** Whether the student's programme lets him dispute marks. */
 export function mayContest(): boolean {
-  const isOff = CONTROLLER.getVariable("featuresToDisable")?.includes("iContest");
-  return switches.OBJECT_ACTIVITY_CONTEST_ENABLE === "true" && !isOff;
+  return switches.OBJECT_ACTIVITY_CONTEST_ENABLE === "true" && hasFeature("iContest");
 }
 
 /** The contest of the question in the present attempt, with its id. */
-export function contestOf({ question, quizAttrs }: Contested): { id: string; contest: ContestRecord } | undefined {
-  const attempt = quizAttrs.quiz_result?.result_id;
+export function contestOf({ question, quizAttrs }: Contested): ReturnType<typeof getContestData> {
+  return getContestData(quizAttrs.quiz_result?.result_id, question.nid);
+}
+
+export function getContestData(
+  attempt: string | undefined,
+  question: Id,
+): { id: string; contest: ContestRecord } | undefined {
   if (!attempt || !mayContest()) return undefined;
   const ids: string[] = JSON.parse(Platform.getRelationsOfType(QUIZ_RESULT, attempt, OBJECT_CONTEST) || "[]");
   const text = Platform.getRelatedObjects(QUIZ_RESULT, attempt, OBJECT_CONTEST);
   const contests: ContestRecord[] = text ? JSON.parse(text)[OBJECT_CONTEST] : [];
-  const index = contests.findLastIndex(({ question_nid }) => sameId(question_nid, question.nid));
+  const index = contests.findLastIndex(({ question_nid }) => sameId(question_nid, question));
   const [id, contest] = [ids[index], contests[index]];
   return id && contest ? { id, contest } : undefined;
 }
 
-/** How far a contest has come, by its status. */
-const CONTEST_STATES = { "0": "Contested", "1": "Accepted", "2": "Rejected" };
+/**
+ * What the template `contest_mark` is drawn from. Only a review tells the teacher's decision, and where `isDecidedHere`
+ * it lets him take it.
+ */
+export function contestMark(view: QuestionView, isDecidedHere = true) {
+  const contest_data = contestOf(view)?.contest;
+  const reviewmode = isDecidedHere && switches.OBJECT_ACTIVITY_REVIEW_ENABLE === "true" && isReviewing();
+  const hasButton = contest_data && view.isReview && (reviewmode || contest_data.status !== "0");
+  return { contest_data, contestButton: hasButton && contestButton(contest_data) };
+}
 
-/** What the template `contest_mark` is drawn from. Only a review tells the teacher's decision. */
-export function contestMark(contested: Contested, isReview: boolean) {
-  const contest_data = contestOf(contested)?.contest;
-  return { contest_data, contestState: CONTEST_STATES[isReview && contest_data ? contest_data.status : "0"] };
+/** What the template `contest_button` is drawn from; `suffix` tells several on one page apart. */
+export function contestButton({ status }: ContestRecord, suffix = "") {
+  const look = CONTEST_BUTTONS[status];
+  return look && { ...look, status, suffix, isDecided: status !== "0" };
+}
+
+/** The button in `root` lets a teacher who knows the passcode accept or reject the question's contest. */
+export function bindContestButtonClick(root: ParentNode, attempt: string | undefined, question: Id): void {
+  const decide = (): void => {
+    const found = getContestData(attempt, question);
+    if (!found) return;
+    corvath_contest_dialog_show("Accept or Reject Contest", question, found.id, found.contest, "ACCEPT", "REJECT");
+  };
+  whenTapped(".contested_btn", () => corvath_ask_validate_passcode(decide), root);
 }
 
 /** The student disputes the question's mark. A later attempt's contest takes the place of an earlier one's. */

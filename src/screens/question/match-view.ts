@@ -56,7 +56,7 @@ export class MatchView extends QuestionView {
     const entries = isGrid(shown)
       ? { matrixquestions: getMatrixOptions(shown, values), matrixanswers: column(shown, "answer") }
       : { matchanswers: deal(shown) };
-    Object.assign(shown, { rows }, entries, hintFields(this), contestMark(this, this.isReview));
+    Object.assign(shown, { rows }, entries, hintFields(this), contestMark(this));
   }
 
   protected override bindAnswer(): void {

@@ -2,6 +2,7 @@ import "./templates/question_table.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { PRACTICE, QUIZ_OPTIONS_ARRAY } from "../../edition/words";
 import type { Alternative, QuestionRecord, UserAnswer } from "../../services/quiz/records";
+import { isInDashboard } from "../../shell/quiz-place";
 import { isMultiple, rightOptions, type Score, scoreChoice } from "./choice-score";
 import { ChoiceView } from "./choice-view";
 import { contestMark } from "./contest";
@@ -41,7 +42,7 @@ export class McqView extends ChoiceView {
       isMultiple: isMultiple(this.question),
       option_json: isMultiple(this.question) && !isTranslated ? blanksOf(this.question) : undefined,
       ...hintFields(this),
-      ...contestMark(this, this.isReview),
+      ...contestMark(this, isInDashboard()),
     };
     this.localeQuestion = displayed;
   }
@@ -87,7 +88,7 @@ export class McqView extends ChoiceView {
 }
 
 /** A text with blanks carries a call "multichoiceStack(title, columns)"; the options are spread evenly over the columns. */
-function blanksOf({ body = "", alternatives = [] }: QuestionRecord): Column[] | undefined {
+export function blanksOf({ body = "", alternatives = [] }: QuestionRecord): Column[] | undefined {
   const call = /multichoiceStack[^(]*\(([^)]*)\)/.exec(body)?.[1];
   if (call === undefined) return undefined;
   const [title, count] = call.replace(/["']/g, "").split(",");

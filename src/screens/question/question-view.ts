@@ -23,6 +23,7 @@ import type {
 import { quizFooter } from "../../shell/quiz-place";
 import { foldText } from "../../widgets/read-more";
 import { bindAudioClick } from "./audio";
+import { bindContestButtonClick } from "./contest";
 import { displaySolutionContent, openSolution } from "./solution";
 
 /** Said after a wrong practice answer for which there is no help. */
@@ -108,6 +109,7 @@ export abstract class QuestionView extends View {
     bindAudioClick(root);
     popImg(all("img:not(.audio)", root));
     whenTapped("#solution_text_wrapper", () => displaySolutionContent(this.localeQuestion.solution), root);
+    bindContestButtonClick(root, this.quizAttrs.quiz_result?.result_id, this.question.nid);
     if (this.isReview) this.bindReview();
     else this.bindAnswer();
   }
@@ -249,7 +251,7 @@ function displayed(params: QuestionViewParams): DisplayedQuestion {
   };
 }
 
-function explained({ solution }: QuestionRecord): DisplayedQuestion["explained"] {
+export function explained({ solution }: QuestionRecord): DisplayedQuestion["explained"] {
   if (!solution?.type || (solution.type === "HTML5" && !solution.content)) return undefined;
   return { content: solution.content, hasItem: ["Video", "Document"].includes(solution.type) };
 }

@@ -65,5 +65,5 @@ function contestButton(contested: Contested): DialogButton {
     }
     show(".contest_wrapper", !isRaised);
   };
-  return { text: isRaised ? "Remove Contest" : "I Contest", quiet: true, run };
+  return { ...(isRaised ? { text: "Remove Contest" } : { text: "I Contest", icon: "hand-palm" }), quiet: true, run };
 }

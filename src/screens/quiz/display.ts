@@ -39,7 +39,11 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
     [".quiz_menu_button", whenFree(() => screen.show_legend())],
   ];
   for (const [selector, run] of controls) whenTapped(selector, run);
+  whenQuestionSwiped(next, back);
+}
 
+/** A swipe over the quiz's place turns the question. */
+export function whenQuestionSwiped(next: () => void, back: () => void): void {
   const [area] = all(quizArea());
   if (!area) return;
   whenSwiped(area, (to, start) => {

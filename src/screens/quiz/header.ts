@@ -42,4 +42,4 @@ export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | 
   return title;
 }
 
-const QUIZ_OF_THE_DAY = "Quiz Of the Day";
+export const QUIZ_OF_THE_DAY = "Quiz Of the Day";

@@ -10,9 +10,10 @@ import { isOfSeries, quizFooter } from "../../shell/quiz-place";
 import type { QuizView } from "./quiz-view";
 import { follow, isFromReport, origins } from "./routes";
 
-/** A picture that is shown enlarged goes first. */
+/** A picture that is shown enlarged goes first, and an answer review leads back to its report. */
 export function onBack(screen: QuizView): void {
   closeImage();
+  if (state.closeReview?.()) return;
   setTimeout(() => screen.QuizOnBack(), 300);
 }
 

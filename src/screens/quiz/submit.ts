@@ -10,7 +10,7 @@ import type { Id } from "../../host/contract";
 import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord } from "../../services/quiz/records";
-import { quizArea } from "../../shell/quiz-place";
+import { embedding, quizArea } from "../../shell/quiz-place";
 import { forget, questionResultSave, sendAnswer } from "./attempt";
 import type { QuizView } from "./quiz-view";
 
@@ -58,7 +58,7 @@ export async function reportRender(screen: QuizView, action?: boolean): Promise<
 export function showReport({ allQuestions }: QuizView): void {
   const place = document.querySelector(quizArea());
   CONTROLLER.loadChildView("Report", (report) => {
-    if (place?.isConnected) report.render({ report: allQuestions });
+    if (place?.isConnected) report.render({ report: allQuestions, embed: embedding() });
   });
 }
 

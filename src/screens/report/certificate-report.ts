@@ -1,14 +1,16 @@
 import "./templates/quiz_user_certificate_report.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { hide, show } from "../../core/dom";
+import { show, whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
+import { switches } from "../../edition/switches";
 import { isMarkedByHand } from "../../services/quiz/answers";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { quizArea } from "../../shell/quiz-place";
+import { isInDashboard, quizArea } from "../../shell/quiz-place";
 import { getsSummary } from "../../shell/series";
 import { noteQuizCompleted } from "../quiz/history";
 import { type ReportCounts, rendercalculatePercentage } from "./counts";
+import { askForReAttempt, bindResourceHeaderClick, reAttemptFields } from "./dashboard";
 import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
 import type { ReportViewParams } from "./params";
 import { drawPieGraph } from "./pie";
@@ -22,33 +24,69 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   const { report } = params;
   const tiles = scoreTiles(report);
   if (!tiles) return;
+  CONTROLLER.setVariable("solutionview", "");
   const attempts = params.attempts ?? report.attempts ?? 0;
   const counts = rendercalculatePercentage(report);
   if (Number(report.content_status) !== 1 || Number(counts.perc) >= Number(report.pass_rate)) noteQuizCompleted();
-  if (thanksOnly(report)) {
-    renderThankYouMessage(report, attempts);
-    return;
-  }
-  const text = resultText(view, report, counts, attempts);
-  frame(report);
+  if (thanksOnly(report)) renderThankYouMessage(params, attempts);
+  else drawReport(view, params, { ...counts, tiles }, attempts);
+  if (isInDashboard()) bindResourceHeaderClick(view, params);
+}
+
+function drawReport(
+  view: ReportView,
+  params: ReportViewParams,
+  counts: ReportCounts & { tiles: unknown },
+  attempts: number,
+): void {
+  const { report } = params;
+  view.hide_score_widget ??= Number(report.repeat_until_correct) === 1;
+  const goesByPassRate = switches.CHECK_ON_PASS_RATE === "true";
+  const text = goesByPassRate ? resultText(view, report, counts, attempts) : "";
+  const isScoreHidden = goesByPassRate && (!(Number(report.pass_rate) > 0) || view.hide_score_widget);
+  const gameMode = Boolean(params.gameMode || report.gameMode) || CONTROLLER.getVariable("activeParentView") === "Game";
+  frame(params);
   const context = {
     ...counts,
+    ...reAttemptFields(report),
     text: text || (state.BREAK_MODE === "true" ? "Thank You" : ""),
     image: resultPicture(counts, report),
-    showsScore: Number(report.pass_rate) > 0 && !view.hide_score_widget && !getsSummary(report.nid),
-    tiles,
+    showsScore: !isScoreHidden && !getsSummary(report.nid),
     isOpen: report.questions.some((question) => question.question_result && isMarkedByHand(question)),
     title: workoutTitle(report),
     message: summaryMessage(report, attempts),
     pie: drawPieGraph(counts),
+    shares: SHARES.map((share) => ({ ...share, count: counts[share.outcome] })),
+    hasReview: Number(report.display_feedback) === 1 || gameMode,
   };
   renderTemplate("quiz_user_certificate_report", context, quizArea(), true);
   const isLeft = attempts < Number(report.takes);
   show("#scored_text .first_attempt_report", isLeft);
   show("#scored_text .review_attempt_report", !isLeft);
-  // It opens a collection of tests, which this edition doesn't have.
-  hide("#get-certified-btn");
   bindControls();
+  whenTapped(".retake_workout button", () => askForReAttempt(report));
+  if (context.hasReview) bindReview(view, { ...params, gameMode });
+}
+
+/** The slices of the chart, and the group of questions to which each leads. */
+const SHARES = [
+  { outcome: "correct", label: "Correct", mode: "correct" },
+  { outcome: "wrong", label: "Incorrect", mode: "wrong" },
+  { outcome: "skip", label: "Unattempted", mode: "unanswered" },
+] as const;
+
+/** A slice, or its count below the chart, opens its questions. After them the report stands as it does now. */
+function bindReview(view: ReportView, params: ReportViewParams): void {
+  const hidetemplatemessage = CONTROLLER.getVariable("hidetemplatemessage");
+  const onEnd = (): void => {
+    const present = CONTROLLER.getVariable("hidetemplatemessage");
+    CONTROLLER.setVariable("hidetemplatemessage", hidetemplatemessage);
+    view.renderCertificateReport(params);
+    CONTROLLER.setVariable("hidetemplatemessage", present);
+  };
+  for (const { outcome, mode } of SHARES) {
+    whenTapped(`${quizArea()} .summary .${outcome}`, () => view.renderSummaryGraphReport({ ...params, mode, onEnd }));
+  }
 }
 
 /** The quiz's text, unless the student has just read it or had more attempts than allowed. */

@@ -6,22 +6,14 @@ import type { Id } from "../../host/contract";
 import { isOfSeries, openedIn } from "../../shell/quiz-place";
 import { follow, isFromReport, origins } from "../quiz/routes";
 import type { ReportViewParams } from "./params";
-import type { ReportView } from "./report-view";
 
 /** Back while the report is a screen of its own. Inside a quiz screen that screen decides. */
-export function onBack(view: ReportView): void {
+export function onBack(): void {
   closeImage();
-  const previous = CONTROLLER.getVariable("previousView");
+  if (state.closeReview?.()) return;
   const params = CONTROLLER.getVariable("ReportParams");
   const hasText = CONTROLLER.getVariable("displaytemplate") === true;
-  if (params && previous === "Summary") {
-    if (CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz")
-      CONTROLLER.setVariable("attemptsmessage", false);
-    CONTROLLER.setVariable("hidetemplatemessage", true);
-    if (hasText) view.renderCertificateReport(params);
-    else reopen(params);
-    CONTROLLER.setVariable("displaytemplate", "");
-  } else if (params && previous === "Report" && hasText) {
+  if (params && CONTROLLER.getVariable("previousView") === "Report" && hasText) {
     reopen(params);
   } else if (CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz") {
     CONTROLLER.loadView("DashBoardQuiz", openedIn("courseid"));

@@ -2,23 +2,39 @@ import "./templates/quiz_thank_you_report.hbs";
 import "../quiz/templates/quiz_header.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId, hide, show, whenTapped } from "../../core/dom";
+import { withProgress } from "../../core/progress";
 import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import { QUIZ_THANKYOU_MESSAGE } from "../../edition/messages";
 import { OBJECT_QUIZ } from "../../edition/words";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { isInDashboard, quizArea, quizFooter } from "../../shell/quiz-place";
+import { drawHeader } from "../../shell/header";
+import { isInDashboard, openedIn, quizArea, quizFooter } from "../../shell/quiz-place";
 import { wantsSummary } from "../../shell/series";
+import { renderTestCollection } from "../../shell/test-collection";
 import { EndBreak } from "../../shell/video";
+import { displaySolutionContent } from "../question/solution";
 import { onClickOfQuizBackButton } from "./leave";
+import type { ReportViewParams } from "./params";
 import { reportTitle } from "./title";
 
 /** What stands around a report: its title above, and no footer. */
-export function frame(report: TakenQuiz): void {
-  if (!state.QUIZ_EMBED) renderTemplate("quiz_header", { title: reportTitle(report) }, "#header_wrapper", true);
+export function frame({ report, embed }: ReportViewParams): void {
+  if (embed !== "true") renderHeader(report);
   hide(`${quizFooter()}, .quiz_menu_button`);
   for (const area of all(quizArea())) area.scrollTop = 0;
+}
+
+/** Only among a sub-skill's results has a report neighbours to which arrows could lead. */
+function renderHeader(report: TakenQuiz): void {
+  const title = reportTitle(report);
+  if (isInDashboard()) {
+    drawHeader({ title, enable_navigation: true });
+    hide("#search_wrapper, #right-menu-icon");
+  } else {
+    renderTemplate("quiz_header", { title }, "#header_wrapper", true);
+  }
 }
 
 /** Tells that no attempt is left; "" while there is one. */
@@ -32,9 +48,9 @@ export function thanksOnly({ feedback_time }: TakenQuiz): boolean {
   return Number(feedback_time) === 2;
 }
 
-export function renderThankYouMessage(report: TakenQuiz, attempts: number): void {
-  frame(report);
-  const message = limitMessage(report, attempts) || QUIZ_THANKYOU_MESSAGE;
+export function renderThankYouMessage(params: ReportViewParams, attempts: number): void {
+  frame(params);
+  const message = limitMessage(params.report, attempts) || QUIZ_THANKYOU_MESSAGE;
   renderTemplate("quiz_thank_you_report", { message }, quizArea(), true);
   bindControls();
 }
@@ -53,6 +69,12 @@ export function bindControls(): void {
     CONTROLLER.setVariable("certified", "true");
     onClickOfQuizBackButton();
   });
+  whenTapped(`${area} #get-certified-btn`, () => withProgress("Loading", openNextTest));
+  whenTapped(`${area} #scored_text [clipping_nid]`, (link, event) => {
+    event.preventDefault();
+    const [clipping_nid, duration] = ["clipping_nid", "duration"].map((name) => link.getAttribute(name) ?? undefined);
+    displaySolutionContent({ clipping_nid, duration });
+  });
   if (!isBreak) return;
   show("#quiz_breaks_outer_wrapper #continue_to_video");
   whenTapped("#quiz_breaks_outer_wrapper #continue_to_video", () => {
@@ -61,5 +83,21 @@ export function bindControls(): void {
   });
 }
 
+/** The next test of the collection that the present workout is. */
+function openNextTest(): void {
+  renderTestCollection({
+    resourceid: CONTROLLER.getVariable("activeresourceid") ?? "",
+    courseid: openedIn("courseid"),
+    catid: openedIn("catid"),
+    chapterid: openedIn("chapterid"),
+  });
+}
+
 /** Buttons that a quiz's text may hold. */
-const TEXT_BUTTONS = ["showdetails", "velmor-practice-test-next", "next-section-btn", "back-to-certified-btn"];
+const TEXT_BUTTONS = [
+  "showdetails",
+  "velmor-practice-test-next",
+  "get-certified-btn",
+  "next-section-btn",
+  "back-to-certified-btn",
+];

@@ -7,6 +7,10 @@ export interface ReportViewParams {
   report: TakenQuiz;
   /** Attempts made before this one; the quiz's own number when absent. */
   attempts?: number;
+  /** "true": the report lies inside a workout or a video, whose header stays. */
+  embed?: "true";
+  /** The attempt was a live challenge. */
+  gameMode?: boolean;
 }
 
 declare module "../../core/blackboard" {

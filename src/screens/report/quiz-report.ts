@@ -21,7 +21,7 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   view.hide_score_widget = Number(report.repeat_until_correct) === 1;
   const attempts = report.attempts ?? 0;
   if (thanksOnly(report)) {
-    renderThankYouMessage(report, attempts);
+    renderThankYouMessage(params, attempts);
     return;
   }
   const counts = rendercalculatePercentage(report);
@@ -35,7 +35,7 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   }
   const filled = replaceParamsinTemplate(text, counts, report);
   view.hide_score_widget = !filled.showsScore;
-  frame(report);
+  frame(params);
   const context = {
     ...counts,
     title: report.title,

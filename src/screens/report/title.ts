@@ -1,6 +1,8 @@
 import { CONTROLLER } from "../../core/controller";
 import { storedRecord } from "../../core/store";
+import { edition } from "../../edition/edition";
 import { QUIZZES_TITLE } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 import { OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import { displayName } from "../../services/catalog/display-names";
 import { getNumberedTitle } from "../../services/catalog/subskills";
@@ -25,12 +27,13 @@ export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
   if (isFromHome && CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
   if (isOfSeries()) return seriesTitle();
   if (isFromHome) {
-    const courseid = isLinked ? CONTROLLER.getVariable("activecourseid") : courses?.[0];
+    const isActive = isLinked || switches.SHOW_ACTIVE_COURSE_TITLE_DASHBOARD === "true";
+    const courseid = isActive ? CONTROLLER.getVariable("activecourseid") : courses?.[0];
     const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;
     return course?.title.replace("Integration Test", "Integration") ?? title;
   }
   const courseid = openedIn("courseid");
-  return courseid
+  return courseid && edition.CLIENT_NAME !== "Skevvy"
     ? getNumberedTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "")
     : title;
 }

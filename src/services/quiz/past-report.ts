@@ -1,8 +1,8 @@
-import { isFileAvailable } from "../../services/files/availability";
-import { answersOf, showAttempt } from "../../services/quiz/answers";
-import { getQuestionsForQuiz, getQuiz } from "../../services/quiz/quiz-data";
-import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
-import { type AttemptedQuiz, scoredAttempt } from "../../services/quiz/subskill-quizzes";
+import { isFileAvailable } from "../files/availability";
+import { answersOf, showAttempt } from "./answers";
+import { getQuestionsForQuiz, getQuiz } from "./quiz-data";
+import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "./records";
+import { type AttemptedQuiz, scoredAttempt } from "./subskill-quizzes";
 
 /** The quiz with the attempt that counts, as a report shows it. Without its questions the answers can't be reviewed. */
 export function pastReport(quiz: AttemptedQuiz): TakenQuiz {
