@@ -4,6 +4,7 @@ import { portalLine } from "./line";
 import { servePackages } from "./packages";
 import { appWindow, becomeOnlyTab, createScreen, openApp, removeCovers, showToast } from "./screen";
 import { closeSheet, openSheet } from "./sheet";
+import { edition, ensurePlace, offerEditions } from "./start";
 import { openFileStorage, openStorage } from "./storage";
 
 const STORAGE_FULL = "The phone's storage is full. Your latest work can't be kept until you make room.";
@@ -19,6 +20,7 @@ async function readSettings(): Promise<Settings & { TIMEOUT: string; report_issu
   return (await fetch("/pages/config.txt")).json();
 }
 
+await ensurePlace();
 await becomeOnlyTab();
 const [settings, storage, fileStorage, packageOrigin] = await Promise.all([
   readSettings(),
@@ -26,7 +28,6 @@ const [settings, storage, fileStorage, packageOrigin] = await Promise.all([
   openFileStorage(),
   fetch("/package-origin").then((reply) => reply.text()),
 ]);
-const edition = new URLSearchParams(window.location.search).get("edition") ?? "";
 const phone = createPhone({
   settings: { ...settings, client_name: edition || settings.client_name },
   storage,
@@ -66,15 +67,6 @@ function openSettings(): void {
   const choice = document.createElement("label");
   if (editions) choice.append("Edition", offerEditions(editions.cloneNode(true)));
   openSheet("Phone settings", [label, choice]);
-}
-
-/** The edition stands in the page's address, so it holds through a reload. */
-function offerEditions(list: Node): Node {
-  if (!(list instanceof HTMLSelectElement)) return list;
-  list.removeAttribute("id");
-  list.value = edition;
-  list.onchange = () => window.location.replace(list.value ? `/?edition=${list.value}` : "/");
-  return list;
 }
 
 function goBack(): void {

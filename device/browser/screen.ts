@@ -1,11 +1,10 @@
 import type { Screen } from "../phone";
 import { closeSheet, holdSheet, openSheet } from "./sheet";
+import { START_PAGE } from "./start";
 
 /** Milliseconds until the window has turned, as on a phone. */
 const TURN_TIME = 150;
 const TOAST_TIME = 3500;
-
-const START = "/pages/index.html";
 
 function part<Type extends HTMLElement = HTMLElement>(id: string): Type {
   const element = document.getElementById(id);
@@ -22,7 +21,7 @@ export function appWindow(): Window | null {
 
 export function openApp(): void {
   part("closed").hidden = true;
-  show(START);
+  show(START_PAGE);
   frame.focus();
 }
 
