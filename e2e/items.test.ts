@@ -33,7 +33,7 @@ async function download(app: App, page: Page, ...titles: string[]): Promise<void
       .toBe(true);
   }
   await page.locator("#hatch.ready").waitFor({ state: "attached" });
-  app.expectedError = /ERR_INTERNET_DISCONNECTED|ERR_FAILED/;
+  app.expectedError ??= /ERR_INTERNET_DISCONNECTED|ERR_FAILED/;
   await app.goOffline();
 }
 
@@ -164,7 +164,7 @@ test("a converted document turns its pages, online and downloaded", async ({ app
     await expect(box).toHaveValue("2");
   }
 
-  app.expectedError = /401|500/;
+  app.expectedError = /status of (401|500)|ERR_INTERNET_DISCONNECTED|ERR_FAILED/;
   await page.context().setExtraHTTPHeaders({ "portal-fault": "401" });
   await box.press("PageDown");
   await app.find("#download_dialog button").click();
@@ -181,4 +181,6 @@ test("a converted document turns its pages, online and downloaded", async ({ app
   await box.fill("3");
   await box.press("Enter");
   await expect(heading).toHaveText("No line at all");
+  await app.drag(heading, 150, 0);
+  await expect(heading).toHaveText("More than one line");
 });

@@ -56,8 +56,12 @@ export class DocViewer {
     whenTapped("#pdf-toolbar-next-overlay", () => this.turn(1));
     whenTapped("#pdf-toolbar-prev-overlay", () => this.turn(-1));
     const pages = part("page-container");
-    whenSwiped(pages, (to) => this.turn(to === "left" ? 1 : -1));
-    // A page that is wider than the window is moved by the finger instead.
+    // A page that is wider than the window is moved by the finger first, and turns from its edge on.
+    let left = 0;
+    pages.addEventListener("touchstart", () => {
+      left = pages.scrollLeft;
+    });
+    whenSwiped(pages, (to) => pages.scrollLeft === left && this.turn(to === "left" ? 1 : -1));
     pages.style.touchAction = "";
     document.addEventListener("keydown", (press) => {
       if (press.key === "Enter" && press.target === this.box) this.box.blur();
