@@ -118,14 +118,15 @@ export function catalogOperations(store: Store) {
       limit: Id,
       first: Id,
       scope: Id,
-      group: Id = "",
+      _group?: Id,
       rootType?: string,
       rootId: Id = "",
       path?: string,
     ) {
-      // Five arguments: `scope` is a filter and `first` an index. More: `scope` is the user and `first` a page.
+      // Five arguments: `scope` is a filter and `first` an index. More: `scope` is the user and `first` a page,
+      // and the screen chooses among the groups.
       const inTree = rootType !== undefined;
-      const groups = idList(inTree ? group : scope && JSON.parse(String(scope))[0].object_id);
+      const groups = idList(inTree ? "" : scope && JSON.parse(String(scope))[0].object_id);
       const from = Number(first) * (inTree ? Number(limit) : 1);
       const ids = inTree
         ? below(store, type, rootType, idList(rootId), JSON.parse(path ?? "[]"))

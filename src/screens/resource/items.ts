@@ -41,6 +41,8 @@ export function renderContent(screen: ResourceView, given: ResourceOpenParams): 
   const item = itemOf(given);
   if (!item) throw new Error(`no ${given.type ?? OBJECT_VIDEO} ${given.resourceid}`);
   addToGoogleAnalytics(item.title);
+  // What a notification has opened before is over. The lists of workouts say so themselves.
+  if (given.mode === "task") CONTROLLER.setVariable("notificationType", "");
   const display = displayOf(item);
   const params = {
     ...given,

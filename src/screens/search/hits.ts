@@ -49,7 +49,9 @@ export function findBooks(text: string): Hit[] {
 }
 
 function hit(item: BookRecord, courseid: Id, chapterid: Id, chapter_title: string): Hit {
-  const place = { resourceid: item.nid, chapterid, courseid, catid: item.skill?.[0] ?? "", groupid: activeGroup() };
+  // The item counts for a group that has it, and follows that group's schedule.
+  const groupid = [activeGroup(), ...state.OBJECT_USER_GROUPS].find((nid) => item.group?.includes(nid)) ?? "";
+  const place = { resourceid: item.nid, chapterid, courseid, catid: item.skill?.[0] ?? "", groupid };
   return { item, place, chapter_title };
 }
 

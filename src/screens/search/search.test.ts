@@ -17,6 +17,7 @@ const hits = () => all(".search_wrapper").map((row) => row.getAttribute("nid"));
 test("hits of the student's groups stand under their module, also offline; a sub-skill shows only its own", async () => {
   saveTree({ group: "99", subskill: "7", module: "8", workout: { nid: "41", title: "Another's triangle" } });
   phone.online = false;
+  CONTROLLER.setVariable("activegroupid", "12");
   await open("Search", "triangle");
   const everywhere = hits();
   expect(text("#search_wrapper_23101 small")).toBe("Triangles");
