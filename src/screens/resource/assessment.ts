@@ -41,7 +41,7 @@ export function showFlash(screen: ResourceView, params: ResourceOpenParams, item
 
 /** The next activity of a collection. Whoever has chosen it has told the quiz screens where it stands. */
 export function showTestCollection(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  leave();
+  if (!params.solution_embed) leave();
   handOver(screen, params, params.quizid, params.title ?? item.title);
 }
 

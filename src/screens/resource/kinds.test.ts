@@ -127,3 +127,14 @@ test("a refused video shows its preview; only its own frame moves the title, and
   answer("/api/downloadworkout", [{ videourl: {} }]);
   await next("Item 42", ".inline_html_content");
 });
+
+test("next into a collection of tests closes the item and starts the activity that the portal names", async () => {
+  chooseGeneric();
+  await openFirst([PAGE, { type: "Test Collection", url: "9", series_attempts: "2" }]);
+  const opening = state.OBJECT_VIDEO_DETAILS;
+  answer("/api/downloadworkout", [{ attempts: 0, quiznid: "221030", videourl: {} }]);
+  tap(".res-next-icon");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
+  expect(state.QUIZ_RESOURCE_PARAMS).toMatchObject({ resourceid: "42", quizid: "221030" });
+  expect(opening?.endtime).not.toBe("0");
+});
