@@ -1,7 +1,7 @@
 import "./tabs.css";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { byId } from "../../core/dom";
+import { byId, show } from "../../core/dom";
 import { state } from "../../core/state";
 import { whenSwiped } from "../../core/swipe";
 import { INTERNET_ERROR } from "../../edition/messages";
@@ -66,6 +66,8 @@ export class TabbedCourseView extends CourseView {
   private showSelectedItem(tab: TabName, place: SubskillPlace): void {
     lastTab = tab;
     markTab(tab);
+    // Some tabs do without it.
+    show("#search_wrapper");
     Object.assign(CONTROLLER, { activeView: this, activeViewName: "Course" });
     const panel = document.createElement("div");
     byId("chapter_content_wrapper")?.remove();
