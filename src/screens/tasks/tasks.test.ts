@@ -80,17 +80,17 @@ test.each([
   expect([message(), text(".notice")]).toEqual([said, shown]);
 });
 
-test.each(["/api/gettaskofuser", "/api/task/update"])("an ended session at %s leads to the sign-in", async (path) => {
-  answer(path, [], 403);
-  await openTasks();
-  await tapTask(QUIZ);
-  await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
-});
-
 test("the form of a new task offers the skills that the student's products cover", async () => {
   await open("CreateTask");
   expect(text("#select_category option")).toContain("Maths");
   CONTROLLER.setVariable("activegroupid", "13");
   await open("CreateTask");
   expect(text("#select_category option")).toBe("");
+});
+
+test.each(["/api/gettaskofuser", "/api/task/update"])("an ended session at %s leads to the sign-in", async (path) => {
+  answer(path, [], 403);
+  await openTasks();
+  await tapTask(QUIZ);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
 });
