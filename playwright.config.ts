@@ -13,7 +13,8 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     screenshot: "only-on-failure",
-    launchOptions: { executablePath: findChromium() },
+    // Without a graphics card, Chromium would spend most of its time imitating one.
+    launchOptions: { executablePath: findChromium(), args: ["--disable-gpu"] },
   },
   // The server takes any free port and prints it; the name of the group carries it into baseURL.
   webServer: {
