@@ -1,6 +1,9 @@
 import { expect } from "@playwright/test";
 import { type App, test } from "./app";
 
+// These journeys walk through many screens.
+test.slow();
+
 async function openList(app: App, collection: string, kind: string): Promise<void> {
   await app.find("#test_collection").click();
   await app.find(".test_collection_row").filter({ hasText: collection }).click();
@@ -91,4 +94,27 @@ test("every report opens, charts follow the window, and Back walks home", async 
     await back();
   }
   await expect(app.find("#home_header")).toBeVisible();
+});
+
+test("a task is completed by opening it, and Back leads to the tasks that are left", async ({ app }) => {
+  await app.start("student@school.test", "generic");
+  await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
+  for (const id of ["group_11", "category_71", "course_22"]) await app.find(`#${id}`).click();
+  await app.find("#task_tab").click();
+  for (const [title, screen] of [
+    ["Watch the angle video", "video"],
+    ["Read how to use", "iframe"],
+    ["Name the angles", "#quiz_instructions"],
+  ]) {
+    await app.find(".task_detail_wrapper").filter({ hasText: title }).click();
+    await app.find(screen).first().waitFor();
+    await expect(async () => {
+      if (!(await app.find(".task_list").count())) await app.run(({ handleBackClick }) => handleBackClick());
+      await app.find(".task_list").waitFor({ timeout: 5000 });
+    }).toPass();
+  }
+  await expect(app.find(".task_list")).toContainText("No Tasks");
+  await app.find("#tasklist_list_header").click();
+  await app.find("#completed-tasks").click();
+  await expect(app.find(".task_detail_wrapper")).toHaveCount(6);
 });

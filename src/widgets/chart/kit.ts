@@ -26,9 +26,8 @@ Object.assign(Chart.defaults, { responsive: true, maintainAspectRatio: false, co
 Object.assign(Chart.defaults.font, { family: token("--font"), weight: 700 });
 Object.assign(Chart.defaults.scales.linear, { beginAtZero: true });
 Object.assign(Chart.defaults.datasets.bar, { borderWidth: 1, borderRadius: 6, maxBarThickness: 48 });
-Chart.defaults.animation = matchMedia("(prefers-reduced-motion: reduce)").matches
-  ? false
-  : { ...Chart.defaults.animation, duration: 500 };
+// The library puts off a new size while a chart moves, and can forget it.
+Chart.defaults.animation = false;
 
 const KINDS = { pie_2d: "pie", dough_2d: "doughnut", line_2d: "line", bar_2d: "bar" } as const;
 
