@@ -40,9 +40,8 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
     })}</div>`,
     buttons: [{ text: "Continue", stays: true, run: () => isLanguageChosen() && answer(() => screen.startQuiz()) }],
     // Back has closed the dialog: there is no question yet, so it leads out of the quiz.
-    onGone: () => {
-      if (!isAnswered && place?.isConnected) screen.onBack();
-    },
+    // A sign-out closes it too, and takes the quiz off the page right after.
+    onGone: () => queueMicrotask(() => !isAnswered && place?.isConnected && screen.onBack()),
   });
   whenChosen(byId("selectedInsLang", dialog), (value) => answer(() => getQuizInstructions(screen, value)));
   whenChosen(byId("selectedQuizLang", dialog), (value) => {

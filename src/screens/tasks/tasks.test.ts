@@ -7,6 +7,7 @@ import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_END_DATE_ERROR_MESSAGE, RESOURCE_ERROR } from "../../edition/messages";
 import { COMPLETED, getAllTasksonStatus } from "../../services/task/task-service";
+import { QuizView } from "../quiz/quiz-view";
 import { filterOnDate } from "./list-task-view";
 
 const [VIDEO, QUIZ] = ["190101", "190103"];
@@ -89,8 +90,10 @@ test("the form of a new task offers the skills that the student's products cover
 });
 
 test.each(["/api/gettaskofuser", "/api/task/update"])("an ended session at %s leads to the sign-in", async (path) => {
+  const leavesQuiz = vi.spyOn(QuizView.prototype, "onBack");
   answer(path, [], 403);
   await openTasks();
   await tapTask(QUIZ);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
+  expect(leavesQuiz).not.toHaveBeenCalled();
 });
