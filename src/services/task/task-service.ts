@@ -91,7 +91,9 @@ export function updateTask(taskid: Id): Outcome<200> {
 /** `groups`: one group, or "" for all. */
 export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
   const uid = state.OBJECT_USER_ID;
-  return post("getAllMyActivities", portalAddress("/api/getactivitiesofuser", { uid, groups }), uid, JSON.parse);
+  return post("getAllMyActivities", portalAddress("/api/getactivitiesofuser", { uid, groups }), uid, (text) =>
+    JSON.parse(text).filter((activity?: MyActivityRecord) => activity?.task_type),
+  );
 }
 
 /** A pending task is done once its item or quiz opens. False when the session turns out to be over. */
