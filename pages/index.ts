@@ -19,6 +19,7 @@ import { loginUserAsync } from "../src/services/user/session";
 import {
   callEbookView,
   callForum,
+  callGame,
   callQuizListView,
   callTestCollection,
   handleAndroidNotificationClick,
@@ -36,6 +37,7 @@ exposeToHost({
   handleAndroidNotificationClick,
   onLaunchAppByURL,
   callForum,
+  callGame,
   callTestCollection,
   callEbookView,
   callQuizListView,
@@ -82,7 +84,7 @@ function openSignIn(): void {
 /** The user comes back from the portal's own sign-in page. Gives why he isn't believed. */
 function acceptReturn(email: string, timestamp: string): string {
   if (timestamp !== Platform.getPreference("senttimestamp")) return UNAUTHORIZED_USER;
-  return acceptOutsideSignIn(email) ? "" : ERROR_MESSAGE;
+  return acceptOutsideSignIn(email, query("proof") ?? undefined) ? "" : ERROR_MESSAGE;
 }
 
 async function openApp(user: UserRecord): Promise<void> {

@@ -29,6 +29,8 @@ export interface Account extends User {
   feedback: string[];
   attendance: string[];
   levelRequests: string[];
+  /** Of a sign-in on the firm's page, until the app has shown it. */
+  proof?: { digest: string; expires: number };
   passcode?: { code: string; expires: number };
   otp?: { code: string; mobile: string; expires: number };
 }

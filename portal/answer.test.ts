@@ -182,7 +182,7 @@ test("a stranger learns nothing of a user but the masked address of the parents"
   const profile = (session: string) =>
     read<Record<string, unknown>[]>(ask("/api/getuserinfo?auth=true&email=student@school.test", session, ""))[0];
   expect(profile("")).toEqual({ parent_mail: "ma********er@school.test" });
-  expect(profile(sessionOf("second@school.test"))).not.toHaveProperty("parent_mail");
+  expect(profile(sessionOf("second@school.test"))).toHaveProperty("parent_mail", "ma********er@school.test");
   expect(profile(sessionOf("student@school.test"))).toMatchObject({ uid: "9001", points: "240", grade: "6" });
 });
 

@@ -2,7 +2,7 @@ import type { PortalReply, PortalRequest } from "../src/host/exchange";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
 import { Memory, type Shelf } from "./memory";
-import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses } from "./route";
+import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses, withSession } from "./route";
 import { accountRoutes, openAccountRoutes } from "./routes/account";
 import { assignmentRoutes } from "./routes/assignments";
 import { attendanceRoutes } from "./routes/attendance";
@@ -24,6 +24,7 @@ import { reviewRoutes } from "./routes/review";
 import { seriesRoutes } from "./routes/series";
 import { seriesReportRoutes } from "./routes/series-reports";
 import { openSessionRoutes, sessionRoutes } from "./routes/session";
+import { signupRoutes } from "./routes/signup";
 import { taskRoutes } from "./routes/tasks";
 import { webinarRoutes } from "./routes/webinars";
 import type { School } from "./school/types";
@@ -35,6 +36,7 @@ const OPEN_ROUTES: OpenRoutes = {
   ...openEnrolmentRoutes,
   ...documentRoutes,
   ...openGuideRoutes,
+  ...signupRoutes,
   ...openFileRoutes,
   ...pageRoutes,
   ...previewRoutes,
@@ -140,11 +142,7 @@ function dispatch(call: Call): PortalReply {
   if (open) return open(call);
   const path = call.path.replace(/^\/sites\/[^/]+(?=\/dashboards\/)/, "");
   const route = Object.hasOwn(ROUTES, path) && ROUTES[path];
-  if (!route) return documentStyles(call) ?? status(404);
-  const { account } = call;
-  // A request for somebody else is as good as one without a session, such as one left from the user before.
-  if (!account || (call.query("uid") && call.query("uid") !== account.uid)) return status(403);
-  return route({ ...call, account });
+  return route ? withSession(call, route) : (documentStyles(call) ?? status(404));
 }
 
 /** Bodies are JSON, mostly percent-encoded as a whole; an upload is a data address, and a page posts form fields. */

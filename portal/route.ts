@@ -50,6 +50,14 @@ export interface SignedInCall extends Call {
 export type Routes = Record<string, (call: SignedInCall) => PortalReply>;
 export type OpenRoutes = Record<string, (call: Call) => PortalReply>;
 
+/** Answers within the caller's own session, else with 403. */
+export function withSession(call: Call, route: Routes[string]): PortalReply {
+  const { account } = call;
+  // A request for somebody else is as good as one without a session, such as one left from the user before.
+  if (!account || (call.query("uid") && call.query("uid") !== account.uid)) return status(403);
+  return route({ ...call, account });
+}
+
 export function json(data: unknown, status = 200): PortalReply {
   return { status, data: JSON.stringify(data) };
 }

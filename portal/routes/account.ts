@@ -6,6 +6,7 @@ import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, statu
 import type { Profile } from "../school/types";
 import { totalMarks } from "../scores";
 import { wantedGroups } from "./enrolment";
+import { enrolment } from "./signup";
 
 /** A user's own data: profile, password, groups, products, badges, rewards. */
 export const openAccountRoutes: OpenRoutes = {
@@ -42,9 +43,14 @@ export const accountRoutes: Routes = {
 /** The whole profile to its owner, the public part to others, and the masked parent's address to everybody else. */
 function getUserInfo({ portal, account, query }: Call): PortalReply {
   const asked = portal.accounts.find(query("email") || query("username"));
-  if (!account) return json([{ parent_mail: asked ? masked(asked.profile.parent_mail) : "" }]);
+  const parent_mail = asked?.profile.parent_mail ? masked(asked.profile.parent_mail) : "";
+  if (!account) return json([{ parent_mail }]);
   if (!asked) return status(404);
-  return json([asked === account ? { ...profileOf(asked), ...totalMarks(portal, asked) } : publicProfile(asked)]);
+  return json([
+    asked === account
+      ? { ...profileOf(asked), ...totalMarks(portal, asked) }
+      : { ...publicProfile(asked), parent_mail },
+  ]);
 }
 
 function profileOf(account: Account): Record<string, unknown> {
@@ -82,19 +88,19 @@ function createUser(call: Call): PortalReply {
   const password = String(body.password ?? "");
   if (!email || !password) return status(400);
   if (portal.accounts.find(email)) return status(409);
-  const groups = wantedGroups(call);
+  const { given, user_programs } = enrolment(portal.school, wantedGroups(call));
   const { uid } = portal.accounts.add(
     {
       uid: portal.accounts.newId(),
       username: email,
       email,
       roles: { "12": "Student" },
-      groups,
+      ...given,
       profile: {
         first_name: String(body.firstname ?? ""),
         last_name: "",
         points: "0",
-        user_programs: {},
+        user_programs,
         profile_image: "",
         parent_name: String(body.parentname ?? ""),
         parent_mail: String(body.parentemail ?? ""),
@@ -109,10 +115,6 @@ function createUser(call: Call): PortalReply {
         address: "",
         pincode: "",
       },
-      learningPaths: [],
-      subscriptions: [],
-      subskillStatus: [],
-      products: [],
       badges: [],
       notifications: [],
       history: [],
@@ -121,7 +123,7 @@ function createUser(call: Call): PortalReply {
     },
     password,
   );
-  return json([{ uid, groups }], 201);
+  return json([{ uid, groups: given.groups }], 201);
 }
 
 /** The form's names of profile fields, where they differ. */

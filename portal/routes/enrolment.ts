@@ -1,6 +1,7 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, md5 } from "../accounts";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
+import { AGE_GROUP } from "../school/intake";
 import { reaches } from "./content";
 import { isSubscribed } from "./files";
 import { provenUser } from "./session";
@@ -27,10 +28,14 @@ function withPassword(answer: (call: Call, account: Account) => PortalReply): (c
   };
 }
 
-/** The school's groups among those that a request names in `groups`. */
+/** The school's groups among those that a request names in `groups`, by id or by title. */
 export function wantedGroups({ portal, body }: Call): string[] {
-  const wanted = String(body.groups ?? "").split(",");
-  return portal.school.groups.filter(({ nid }) => wanted.includes(nid)).map(({ nid }) => nid);
+  const wanted = String(body.groups ?? "")
+    .split(",")
+    .map((name) => (AGE_GROUP.title.test(name.trim()) ? AGE_GROUP.group : name.trim()));
+  return portal.school.groups
+    .filter(({ nid, title }) => wanted.includes(nid) || wanted.includes(title))
+    .map(({ nid }) => nid);
 }
 
 /** Subscriptions belong to the class that they were bought for: whoever has one stays there. */

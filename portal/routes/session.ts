@@ -1,15 +1,24 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { type Account, isPassword } from "../accounts";
-import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, signedAddress, status } from "../route";
+import { type Account, isPassword, md5 } from "../accounts";
+import {
+  type Call,
+  json,
+  type OpenRoutes,
+  type Routes,
+  type SignedInCall,
+  signedAddress,
+  status,
+  withSession,
+} from "../route";
 
 /** Signing in and out, and the portal's clock. */
 export const openSessionRoutes: OpenRoutes = {
   "/api/login/user": signIn,
+  "/api/login/redirect": (call) => (call.query("proof") ? redeemProof(call) : withSession(call, redirect)),
   "/api/gettime": ({ portal }) => json([{ time: Math.floor(portal.now() / 1000) }]),
 };
 
 export const sessionRoutes: Routes = {
-  "/api/login/redirect": redirect,
   "/api/logout": signOut,
   "/api/user/isloggedin": () => json([true]),
 };
@@ -29,6 +38,16 @@ function signIn(call: Call): PortalReply {
     ...json([{ uid, username, email, roles, groups, firstname: profile.first_name }]),
     session: call.portal.accounts.signIn(account),
   };
+}
+
+/** A sign-in on the firm's page becomes a session, once. */
+function redeemProof({ portal, query }: Call): PortalReply {
+  const account = portal.accounts.find(query("email"));
+  if (!account?.proof || account.proof.digest !== md5(query("proof")) || account.proof.expires < portal.now()) {
+    return status(403);
+  }
+  account.proof.expires = 0;
+  return { ...json([true]), session: portal.accounts.signIn(account) };
 }
 
 function signOut({ portal, session }: SignedInCall): PortalReply {

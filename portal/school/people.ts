@@ -231,6 +231,27 @@ export function users(day: Day): User[] {
       // Without any the forum, where she answers, would be closed to her.
       subscriptions: subscribed(SCIENCE, "72", ["51", "52", "53"]),
     },
+    {
+      ...nothingYet,
+      uid: "170100",
+      username: "sam@quorvel.test",
+      email: "sam@quorvel.test",
+      roles: { "12": "Student" },
+      groups: [SCIENCE, SATURDAY_CLUB],
+      profile: {
+        ...second,
+        first_name: "Sam",
+        last_name: "Ortiz",
+        points: "0",
+        profile_image: "",
+        mobile: "",
+        parent_name: "",
+        parent_mail: "",
+      },
+      learningPaths: [path("170101", EXPLORERS, ["51", "52", "53"])],
+      subscriptions: subscribed(SCIENCE, "72", ["51", "52"]),
+      subskillStatus: [{ nid: "51", status: "1" }],
+    },
     ...classmates(day).map(({ uid, name: [first_name = "", last_name = ""], attempts }) => {
       const email = `${first_name.toLowerCase()}@school.test`;
       const own = { first_name, last_name, points: "10", parent_name: "", parent_mail: "", mobile: "", address: "" };

@@ -10,3 +10,8 @@ export function openPage(page: Page, query: Record<string, string> = {}): void {
   // A relative address would be resolved against the caller's page, which may be the phone's.
   window.location.replace(new URL(withQuery(`${page}.html`, query), window.location.href));
 }
+
+/** Leaves the app for a page that will lead back to it. */
+export function leaveFor(address: string): void {
+  window.location.replace(address);
+}

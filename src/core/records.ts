@@ -25,6 +25,7 @@ export interface ProfileRecord {
   name: string;
   mail: string;
   mobile?: string;
+  parent_mail?: string;
   /** "true" once the user has proved that the number is his. */
   mobile_verified?: string;
   first_name?: string;

@@ -84,6 +84,8 @@ export class State {
   ALL_COURSES: Record<string, string[]> = {};
   /** Ids of the sub-skills that were listed last, in order, subscribed or not. */
   COURSES_MAP: string[] = [];
+  /** The list of all subscribed sub-skills was shown: it stands in for a skill's own. */
+  SUBSCRIBED_CATEGORIES_VIEW_USED = false;
   /** How many skills the list of skills has shown; undefined before it was shown. */
   CATEGORY_COUNT?: number;
   /** The student may skip ahead in the video on screen. */

@@ -19,6 +19,8 @@ class Edition {
 
   /** Title of the group whose content a phone without groups gets. */
   CLIENT_GROUP?: string;
+  /** Groups whose changes the phone asks for one by one. */
+  APP_USER_GROUPS: { nid: string; title: string }[] = [];
   /** Size of pictures, in place of `OBJECT_PRESET`. */
   CATEGORY_PRESET?: string;
   /** Type of workouts that stand for a collection of tests. */
@@ -50,6 +52,11 @@ class Edition {
   CHAPTER_TITLE?: string;
   CHAPTER_CONTENT_HEADER?: string;
   COURSE_PAGE_TITLE?: string;
+  SIGNIN_LOGO = "logo";
+  /** Addresses of the firm whose users sign in on its own page, in lower case. */
+  SAML_DOMAIN = "@quorvel.test";
+  /** Where a partner's students sign up. */
+  PARTNER_DOMAIN?: string;
   SIGNIN_PLACEHOLDER?: string;
   SIGNIN_BG_CLR?: string;
   ATTENDANCE_ENABLE?: "true" | "false";

@@ -10,6 +10,8 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   DASHBOARD_ENABLE: "true",
   SHOW_ASSIGNMENT_TAB: "true",
   REPORT_ISSUE_ENABLED: "true",
+  SIGNIN_LOGO_PRESENT: "true",
+  SIGNINLANDINGPAGE_ENABLED: "true",
   SHOW_MOBILE_VERIFICATION: "true",
   VERIFY_MOBILE_NUM_ON_OTP: "true",
   // Groups and subscriptions
@@ -42,6 +44,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
 export const GENERIC_VALUES: Partial<typeof edition> = {
   ATTENDANCE_ENABLE: "true",
   FORUM_QUESTION_LIMIT: 10,
+  SIGNIN_LOGO: "logo-riverside",
   TREVANE_SUPPORT_NO: "5550100",
   BRIVO_HELP_URL: `${OBJECT_SERVER_DOMAIN}/help?dialog=true`,
   RESOURCE_TYPE_TEST_COLLECTION: "Test Collection",

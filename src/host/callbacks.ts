@@ -36,6 +36,7 @@ export interface HostCallbacks {
   onWebinarEnded(): void;
   /** Entry points for links, called by name. */
   callForum(url: string): void;
+  callGame(url: string): void;
   callTestCollection(url: string): void;
   callEbookView(url: string): void;
   callQuizListView(url: string): void;

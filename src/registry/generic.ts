@@ -10,6 +10,11 @@ import { VIEWCONFIG } from "./views";
 /** The screens that the generic edition adds, and those that it has in place of the shipped ones. */
 const GENERIC_VIEWS = {
   // Account
+  Signin: async () => (await import("../screens/account/platform-signin-view")).PlatformSigninView,
+  SigninLanding: async () => (await import("../screens/account/welcome-view")).WelcomeView,
+  Register: async () => (await import("../screens/account/register-view")).RegisterWithClassView,
+  Error: async () => (await import("../screens/account/platform-error-views")).PlatformErrorView,
+  SamlError: async () => (await import("../screens/account/platform-error-views")).PlatformSamlErrorView,
   InfoList: async () => (await import("../screens/account/platform-info-list-view")).PlatformInfoListView,
   MyProfile: async () => (await import("../screens/account/page-views")).ProfileSettingsView,
   UserCertificate: async () => (await import("../screens/account/page-views")).UserCertificateView,
@@ -19,6 +24,8 @@ const GENERIC_VIEWS = {
   Assignment: async () => (await import("../screens/activities/assignment-view")).AssignmentView,
   Attendance: async () => (await import("../screens/activities/attendance-view")).AttendanceView,
   ListAllQuizzes: async () => (await import("../screens/activities/list-all-quizzes-view")).ListAllQuizzesView,
+  SubscribedCategories: async () =>
+    (await import("../screens/catalog/subscribed-categories-view")).SubscribedCategoriesView,
   Downloads: async () => (await import("../screens/home/generic/framed-views")).DownloadsView,
   Glossary: async () => (await import("../screens/home/generic/framed-views")).GlossaryView,
   Help: async () => (await import("../screens/home/generic/framed-views")).HelpView,

@@ -70,6 +70,11 @@ const ACTIONS: Record<string, (event: MouseEvent) => void> = {
   "right-menu-info": () => CONTROLLER.loadView("InfoList"),
   "right-menu-reportissue": () => Platform.reportIssue(),
 
+  menu: () => {
+    const isHidden = byId("dashboard_menu")?.classList.toggle("hidden");
+    byId("dashboard_menu")?.classList.toggle("activeDasboardMenu", !isHidden);
+  },
+  dashboard_menu: () => CONTROLLER.loadView("Dashboard"),
   "right-menu-notifications": () => CONTROLLER.loadView("Notifications"),
   "right-menu-choose-class": () => CONTROLLER.loadView("ChooseClass"),
   "right-menu-peersync": () => CONTROLLER.loadView("Sync"),

@@ -247,6 +247,12 @@ export function callTestCollection(url: string): void {
   });
 }
 
+/** A link to a game. Its screen closes the indicator. */
+export function callGame(url: string): void {
+  Client.showProgressBar("Loading...");
+  CONTROLLER.loadView("Game", { quizid: getUrlVars(url, "quiz_id") ?? "", gameMode: "play" });
+}
+
 /** A link to a question in the forum. */
 export function callForum(url: string): void {
   openWhenFound("callForum", () => {

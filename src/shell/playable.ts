@@ -154,7 +154,7 @@ function portalAllows(opening: Opening): boolean {
   let status = askPortal(opening);
   if (status === 403) {
     if (state.ASYNC_LOGIN_REQUIRED !== "true") {
-      onAccessDenied();
+      onAccessDenied(Platform.getPreference("socialLogin") === "true" ? "SigninLanding" : "Signin");
       return false;
     }
     // The session hasn't been renewed since the app was started.

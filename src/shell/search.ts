@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../core/controller";
-import { byId } from "../core/dom";
+import { byId, show } from "../core/dom";
+import { switches } from "../edition/switches";
 
 /** Time for the keyboard to close, in milliseconds. */
 const KEYBOARD_TIME = 800;
@@ -9,6 +10,8 @@ export function onSearchClick(): void {
   const box = byId("search_text");
   box?.classList.remove("hidden");
   box?.focus();
+  // Without a home page the first screen has no back icon, which closes the box.
+  if (switches.HOME_PAGE_ENABLED !== "true") show("#back");
 }
 
 /** Searches for what stands in the box once the keyboard has closed. */

@@ -9,6 +9,7 @@ import { acceptOutsideSignIn } from "../services/user/outside-signin";
 export function onSocialLoginSuccess(email: string): void {
   withProgress("loading", () => {
     const failure = signInAs(email);
+    if (failure && CONTROLLER.hasView("SigninLanding")) return CONTROLLER.loadView("SigninLanding", failure);
     if (failure) alert(failure);
     CONTROLLER.loadView("Signin");
   });
@@ -21,6 +22,9 @@ export function onSocialLoginFailed(text: string): void {
 function signInAs(email: string): string {
   if (!Platform.getNetworkState()) return INTERNET_ERROR;
   const request = JSON.stringify({ username: email, ignore_phone_number: "true" });
-  if (doesUserExist(request) !== "true") return USER_NOT_REGISTERED;
+  const isKnown = doesUserExist(request) === "true";
+  Platform.setPreference("socialLogin", String(isKnown));
+  Platform.setPreference("emailid", email);
+  if (!isKnown) return USER_NOT_REGISTERED;
   return acceptOutsideSignIn(email) ? "" : ERROR_MESSAGE;
 }

@@ -3,14 +3,17 @@ import { ENTER_ALL_FIELDS, ENTER_USERNAME, PASSWORD_EMPTY, VALID_USERNAME } from
 
 // The address and password of a sign-in form, the student's or the teacher's.
 
+/** What counts as an address, and what a form says about a missing or malformed one. */
+const USERNAME = { isAddress: validateEmail, empty: ENTER_USERNAME, malformed: VALID_USERNAME };
+
 /** What the form holds; nothing after telling what is wrong with it. */
-export function enteredCredentials(): { address: string; password: string } | undefined {
+export function enteredCredentials(rules = USERNAME): { address: string; password: string } | undefined {
   const address = field("signin_email").value.trim();
   const password = field("signin_password").value;
-  const fault = faultOf(address, password);
+  const fault = faultOf(address, password, rules);
   if (fault) {
     display_login_error(fault.text);
-    if (fault.text === VALID_USERNAME) field("signin_email").value = "";
+    if (fault.text === rules.malformed) field("signin_email").value = "";
     field(fault.field).focus();
     return undefined;
   }
@@ -19,10 +22,14 @@ export function enteredCredentials(): { address: string; password: string } | un
 }
 
 /** What is missing or malformed, and where. */
-function faultOf(address: string, password: string): { field: string; text: string } | undefined {
+function faultOf(
+  address: string,
+  password: string,
+  rules: typeof USERNAME,
+): { field: string; text: string } | undefined {
   if (!address && !password) return { field: "signin_email", text: ENTER_ALL_FIELDS };
-  if (!address) return { field: "signin_email", text: ENTER_USERNAME };
-  if (!validateEmail(address)) return { field: "signin_email", text: VALID_USERNAME };
+  if (!address) return { field: "signin_email", text: rules.empty };
+  if (!rules.isAddress(address)) return { field: "signin_email", text: rules.malformed };
   if (!password) return { field: "signin_password", text: PASSWORD_EMPTY };
   return undefined;
 }
@@ -40,6 +47,10 @@ export function validateMobNumber(text: string): boolean {
 
 export function display_login_error(text: string): void {
   field("signin_password").value = "";
+  showFormError(text);
+}
+
+export function showFormError(text: string): void {
   const message = byId("error-text");
   if (message) message.textContent = text;
   show("#error-div", text !== "");

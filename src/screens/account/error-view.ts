@@ -13,7 +13,7 @@ import { syncNow } from "../../shell/sync";
 import { reopenApp } from "./arrival";
 
 /** What the phone reports; "null" for what it doesn't tell. */
-interface ErrorPageParams {
+export interface ErrorPageParams {
   errortype: string;
   block: string;
   /** "true": a reminder to go online, "false": the phone insists on it. */
@@ -22,12 +22,19 @@ interface ErrorPageParams {
   days: string;
 }
 
+declare module "../../core/state" {
+  interface State {
+    /** What the platform's error screen has shown last. */
+    ERROR_TYPE?: ErrorPageParams;
+  }
+}
+
 /** Stands in for the app when it can't go on as usual. */
 export class ErrorView extends platformView<ErrorPageParams> {
   override renderFooter(): void {}
 
   override renderContent(params: ErrorPageParams): void {
-    this.renderTemplate("error", { message: messageOf(params) }, "#content_wrapper", true);
+    this.renderTemplate("error", { message: this.messageOf(params) }, "#content_wrapper", true);
     show("#force_login_continue", params.warn === "true");
     show("#force_login_sync", params.warn === "false");
     whenTapped("#force_login_continue", reopenApp);
@@ -35,6 +42,16 @@ export class ErrorView extends platformView<ErrorPageParams> {
       if (Platform.getNetworkState()) confirm(DATA_SYNC_MESSAGE, syncAndClose);
       else alert(INTERNET_ERROR);
     });
+  }
+
+  protected messageOf({ errortype, warn, days }: ErrorPageParams): string {
+    if (errortype === "proxyerror") return NETWORK_ERROR;
+    if (errortype === "sync error") return errortype;
+    if (warn === "false") return FORCE_LOGIN_USER_BLOCK_MESSAGE;
+    if (warn !== "true") return "";
+    const weeks = Math.round(Number(days) / 7);
+    const since = Number.isFinite(weeks) ? `${weeks} week[s]` : "a while";
+    return `It's been ${since} since you last connected to the internet. Please connect to the internet to get the latest system updates.`;
   }
 
   override getTitle(): string {
@@ -48,16 +65,6 @@ export class ErrorView extends platformView<ErrorPageParams> {
   override onBack(): void {
     Platform.closeApplication();
   }
-}
-
-function messageOf({ errortype, warn, days }: ErrorPageParams): string {
-  if (errortype === "proxyerror") return NETWORK_ERROR;
-  if (errortype === "sync error") return errortype;
-  if (warn === "false") return FORCE_LOGIN_USER_BLOCK_MESSAGE;
-  if (warn !== "true") return "";
-  const weeks = Math.round(Number(days) / 7);
-  const since = Number.isFinite(weeks) ? `${weeks} week[s]` : "a while";
-  return `It's been ${since} since you last connected to the internet. Please connect to the internet to get the latest system updates.`;
 }
 
 function syncAndClose(): void {

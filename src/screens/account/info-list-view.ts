@@ -50,6 +50,7 @@ export class InfoListView extends platformView {
 function wayBack(previousView: string | undefined): Destination {
   const catid = CONTROLLER.getVariable("activecatid");
   const courseid = CONTROLLER.getVariable("activecourseid");
+  if (previousView === "Error" && state.ERROR_TYPE) return { view: previousView, params: state.ERROR_TYPE };
   if (previousView === "SubscribedCategories" && !catid) return { view: previousView, params: "" };
   if (previousView === "HomePage" || previousView === "RightMenu") return { view: previousView };
   if (catid && courseid) return { view: "Course", params: courseid };

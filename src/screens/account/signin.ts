@@ -4,16 +4,14 @@ import { sameId } from "../../core/ids";
 import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 import { getAllUsers } from "../../services/user/account";
 import { getLastLoggedinUser, saveUser } from "../../services/user/current-user";
 import { loginUser, loginUserOffline } from "../../services/user/session";
-import { loginSuccess, reopenApp } from "./arrival";
-
-/** True once the user is signed in and his first screen is on its way, else what to tell him; "" when he was told. */
-export type Outcome = true | string;
+import { type Arrival, loginSuccess, type Outcome, reopenApp } from "./arrival";
 
 /** Signs in at the portal or, where this device may decide, by the digest that it keeps. */
-export async function signIn(address: string, password: string): Promise<Outcome> {
+export async function signIn(address: string, password: string, arrive: Arrival): Promise<Outcome> {
   const complete = Platform.getBootstrapStatus() === "completed";
   if (!Platform.getNetworkState()) return signInOffline(address, password, complete);
 
@@ -21,12 +19,16 @@ export async function signIn(address: string, password: string): Promise<Outcome
   if (last && complete && !last.loginRequiredOnline) {
     return isAddressOf(last, address) ? signInHere(password, last) : LOGIN_FAILURE;
   }
+  return loginAtPortal(address, password, arrive);
+}
 
+export async function loginAtPortal(address: string, password: string, arrive: Arrival): Promise<Outcome> {
+  const last = Platform.getBootstrapStatus() === "completed" && getLastLoggedinUser();
   state.OBJECT_USER_PASSWORD = password;
   const request = JSON.stringify({ username: address, email: address, password });
   const answer = loginUser(request);
   if (answer !== "true") return answer ?? USER_LOGIN_FAILURE;
-  return last && complete && sameId(last.uid, state.OBJECT_USER_ID) ? resume(last) : loginSuccess();
+  return last && sameId(last.uid, state.OBJECT_USER_ID) ? resume(last) : loginSuccess(arrive);
 }
 
 /** The session had run out: the same user goes on in this page. */
@@ -37,7 +39,7 @@ function resume(last: UserRecord): true {
   state.OBJECT_USER_DATA = user;
   // A notification or link that was tapped meanwhile opens with the app's start.
   if (Platform.getPreference("pendingNotification") || Platform.getPreference("shareddata")) reopenApp();
-  else CONTROLLER.loadView("HomePage", "true");
+  else CONTROLLER.loadView(switches.HOME_PAGE_ENABLED === "true" ? "HomePage" : "AllSubjects");
   return true;
 }
 

@@ -53,6 +53,11 @@ export function gobackToPreviousView(searchtext: string, courseid: Id): void {
   else rebuildSkeleton();
   const from = origins(searchtext);
   const opened = follow([
+    {
+      when: CONTROLLER.getVariable("certified") === "true" && state.SUBSCRIBED_CATEGORIES_VIEW_USED,
+      view: "SubscribedCategories",
+      clears: ["certified"],
+    },
     { ...from.skill, when: CONTROLLER.getVariable("certified") === "true", clears: ["certified", "previousView"] },
     from.myActivities,
     from.allQuizzes,

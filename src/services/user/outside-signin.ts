@@ -6,8 +6,8 @@ import { loginRedirect } from "./session";
  * Takes over a sign-in that was made outside the app, if the portal confirms its session. The sign-in screen completes
  * it then without its form.
  */
-export function acceptOutsideSignIn(email: string): boolean {
-  if (loginRedirect(email) !== true) return false;
+export function acceptOutsideSignIn(email: string, proof?: string): boolean {
+  if (loginRedirect(email, "", proof) !== true) return false;
   const profiles = getUserInfo("", email);
   const profile = Array.isArray(profiles) ? profiles[0] : undefined;
   if (!profile?.uid) return false;

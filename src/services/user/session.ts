@@ -105,13 +105,14 @@ export function loginThroughBrowser(request: string): string | undefined {
   });
 }
 
-/** Renews the portal's session, if it still knows this device. True when it does. */
-export function loginRedirect(email?: string, path = ""): boolean | string | undefined {
+/** Renews the portal's session, if it still knows this device or gets the proof of a sign-in on its own page. */
+export function loginRedirect(email?: string, path = "", proof?: string): boolean | string | undefined {
   return guarded("loginRedirect", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const { status } = portalGet("/api/login/redirect", {
       uid: state.OBJECT_USER_ID,
       email,
+      proof,
       path,
       login_source: Platform.getPreference("loginsource"),
       useractive: true,

@@ -1,0 +1,77 @@
+import "./templates/subscribed_courses.hbs";
+import { CONTROLLER } from "../../core/controller";
+import { sortByRank } from "../../core/lists";
+import type { SubskillRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { storedRecords } from "../../core/store";
+import { edition } from "../../edition/edition";
+import { USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import { OBJECT_COURSE, OBJECT_COURSE_TITLE } from "../../edition/words";
+import type { Id } from "../../host/contract";
+import { completedCount, percentDone, uncounted } from "../../services/catalog/completion";
+import { getResourcesCountByType } from "../../services/catalog/counts";
+import { getContentGroup, getCoursesForUserGroups } from "../../services/catalog/groups";
+import { getTitle } from "../../services/catalog/skills";
+import { getUserSubscriptions } from "../../services/user/subscriptions";
+import { openHome } from "../../shell/plain-view";
+import { platformView } from "../../shell/platform-view";
+import { arrangeHeader, hasHomePage, isOnlySkill } from "./header";
+import { resetLanguage } from "./language";
+import { numberSubskills, showSubskillRows } from "./subskill-rows";
+
+/** Every sub-skill that the student is subscribed to, whatever its skill. A skill that is given only lends its title. */
+export class SubscribedCategoriesView extends platformView<Id | undefined> {
+  override getTitle(catid?: Id): string {
+    return edition.COURSE_PAGE_TITLE ?? (catid ? getTitle(catid) : `My ${OBJECT_COURSE_TITLE}s`);
+  }
+
+  override renderContent(): void {
+    resetLanguage();
+    state.SUBSCRIBED_CATEGORIES_VIEW_USED = true;
+    CONTROLLER.setVariable("previousView", "SubscribedCategories");
+    const byGroup = switches.GROUP_SUBSCRIPTION === "true";
+    const group = byGroup ? state.OBJECT_USER_GROUPS[0] : activeGroup();
+    const found = byGroup ? getCoursesForUserGroups(state.OBJECT_USER_GROUPS) : storedRecords(OBJECT_COURSE);
+    const candidates = sortByRank(found?.subskill ?? []);
+    state.COURSES_MAP = candidates.map(({ nid }) => nid);
+    numberSubskills(candidates);
+    const subskills = candidates.filter(({ nid }) => byGroup || getUserSubscriptions(state.OBJECT_USER_ID, "", nid));
+
+    this.renderTemplate("subscribed_courses", {}, "#content_wrapper", true);
+    showSubskillRows("#subscribed_courses", {
+      subskills,
+      layout: "cards",
+      done: (nid) => percentDone(completedCount(group, nid), getResourcesCountByType(nid, "", ...uncounted())),
+      emptyText: USER_SUBSCRIPTION_ERROR,
+      word: OBJECT_COURSE_TITLE,
+      onOpen: enterSkillOf,
+    });
+    arrangeHeader(isTopScreen(), subskills.length === 0);
+  }
+
+  override onBack(): void {
+    if (isTopScreen()) {
+      Platform.closeApplication();
+      return;
+    }
+    openHome();
+    CONTROLLER.setVariable("activecatid", "");
+  }
+}
+
+function isTopScreen(): boolean {
+  return isOnlySkill() && !hasHomePage();
+}
+
+function activeGroup(): string {
+  const group = CONTROLLER.getVariable("activegroupid") ?? state.OBJECT_USER_GROUPS[0];
+  CONTROLLER.setVariable("activegroupid", group);
+  return group;
+}
+
+function enterSkillOf(subskill: SubskillRecord): void {
+  const group = subskill.group?.find((id) => getContentGroup({ group: [id] }));
+  if (group) CONTROLLER.setVariable("activegroupid", group);
+  CONTROLLER.setVariable("activecatid", subskill.skill?.[0]);
+}
