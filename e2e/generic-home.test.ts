@@ -1,4 +1,4 @@
-import { expect } from "@playwright/test";
+import { expect, type Page } from "@playwright/test";
 import { type App, test } from "./app";
 
 const tile = (app: App, label: string) => app.find(".home_tile").getByText(label, { exact: true });
@@ -66,4 +66,57 @@ test("attendance, glossary, downloads and help show what the portal has", async 
     await tile(app, label).click();
     await expect(app.find("iframe").contentFrame().locator("body")).toContainText(words);
   }
+});
+
+/** Opens a screen from home, sees that it holds something, and comes back. */
+async function visit(app: App, page: Page, open: () => Promise<void>): Promise<void> {
+  await open();
+  await expect(app.find("#home_header")).toBeHidden();
+  await expect(app.find("#wrapper > :nth-child(2)").locator("iframe, :text-matches('\\\\w')").first()).toBeVisible();
+  await expect(page.locator("#progress")).toBeHidden();
+  await back(app);
+  await expect(app.find("#home_header")).toBeVisible();
+}
+
+const TILES_TO_COME = ["My Challenges", "Share Content", "School Server"];
+
+test("every tile opens a screen with content, and Back leads home", async ({ app, page }) => {
+  test.slow();
+  await app.start(undefined, "generic");
+  for (const label of await app.find(".home_tile").allInnerTexts()) {
+    if (!TILES_TO_COME.includes(label)) await test.step(label, () => visit(app, page, () => tile(app, label).click()));
+  }
+  await visit(app, page, () => app.find(".home_slide").last().click());
+});
+
+test("every row of the menu opens its screen or does its action", async ({ app, page }) => {
+  test.slow();
+  await app.start(undefined, "generic");
+  const choose = async (label: string) => {
+    if (await app.find("#dashboard_menuli[inert]").count()) await app.find("#menu").click();
+    await app.find(".homemenu_li").getByText(label).click();
+  };
+  const screens = ["Schedule", "Analytics", "FAQ", "Webinar", "Announcements", "Change Password", "About Us"];
+  for (const label of [...screens, "Teacher Review Mode", "Refresh Batches"]) {
+    await test.step(label, () => visit(app, page, () => choose(label)));
+  }
+  for (const [label, words] of [
+    ["Upgrade", "No new upgrades"],
+    ["Reset Password", "reset your password?"],
+    ["Reset App", "Do you want to reset app?"],
+  ]) {
+    await choose(label);
+    await expect(app.find("dialog")).toContainText(words);
+    await back(app);
+  }
+  for (const [label, toast] of [
+    ["Force Sync", "Starting force Sync"],
+    ["Refresh Login", "Starting Sync"],
+  ]) {
+    await choose(label);
+    await expect(page.getByText(toast)).toBeVisible();
+    await expect(app.find("#dashboard_menuli")).toBeHidden();
+  }
+  await choose("Logout");
+  await expect(app.find("#signin_submit")).toBeVisible();
 });
