@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, hide } from "../core/dom";
 import { withProgress } from "../core/progress";
+import { isGeneric } from "../edition/edition";
 import { platformView } from "./platform-view";
 
 /** A screen that leads only back: its header holds Back and the title, and it has no tabs. */
@@ -33,9 +34,10 @@ export function openHome(): void {
   CONTROLLER.setVariable("previousView", "");
 }
 
-/** The same for the More page. */
+/** The same for the More page. The generic home has its rows too, and gets back what it has opened. */
 export function openMore(): void {
-  CONTROLLER.loadView("RightMenu");
+  const isFromHome = isGeneric() && CONTROLLER.getVariable("previousView") === "HomePage";
+  CONTROLLER.loadView(isFromHome ? "HomePage" : "RightMenu");
   CONTROLLER.setVariable("previousView", "");
 }
 
