@@ -2,6 +2,7 @@ import "./templates/vurnpractice.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert, whenGone } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
+import { isGeneric } from "../../edition/edition";
 import { QUIZ_ERROR_MESSAGE, WORKOUT_TITLE } from "../../edition/messages";
 import { PRACTICE } from "../../edition/words";
 import { getQuizByGroup } from "../../services/quiz/lists";
@@ -29,7 +30,7 @@ export class VurnPracticeView extends PlainView {
 
   override onBack(): void {
     CONTROLLER.setVariable("activeParentView", "");
-    CONTROLLER.loadView("Weeks");
+    CONTROLLER.loadView(isGeneric() ? "HomePage" : "Weeks");
   }
 }
 
