@@ -34,6 +34,7 @@ const query = (key: string) => getUrlVars(window.location.href, key);
 
 exposeToHost({
   onTap,
+  onAppResume: () => CONTROLLER.setVariable("onAppResume", "true"),
   handleAndroidNotificationClick,
   onLaunchAppByURL,
   callForum,

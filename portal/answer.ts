@@ -1,6 +1,7 @@
 import type { PortalReply, PortalRequest } from "../src/host/exchange";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
+import { recallCopies } from "./games";
 import { Memory, type Shelf } from "./memory";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses, withSession } from "./route";
 import { accountRoutes, openAccountRoutes } from "./routes/account";
@@ -98,6 +99,7 @@ export function createPortal({ school, password, now = Date.now, shelf, ...files
     ...files,
   };
   recallPast(portal);
+  recallCopies(portal);
   for (const account of portal.accounts.all) portal.accounts.remember(account);
 
   const answer = (request: PortalRequest): PortalReply => {

@@ -1,3 +1,4 @@
+import { type Account, award } from "./accounts";
 import type { Catalog } from "./catalog";
 import { isMarkedByHand, pastAnswer } from "./past-answers";
 import type { Question, User } from "./school/types";
@@ -33,6 +34,23 @@ export function isFinished({ is_evaluated }: QuizAttempt): boolean {
   return Number(is_evaluated) === 1;
 }
 
+/** Phones store milliseconds, the portal seconds; 0 for no time. */
+export function seconds(time: number | string): number {
+  const value = Number(time) || 0;
+  return value > 1e11 ? Math.floor(value / 1000) : value;
+}
+
+/** Ends an open attempt with the answers that it has, at a time in Unix seconds. */
+export function closeAttempt(account: Account, attempt: QuizAttempt, questions: readonly Question[], time: number): void {
+  if (isFinished(attempt)) return;
+  attempt.is_evaluated = 1;
+  attempt.time_end = time;
+  settleSkips(attempt, questions);
+  attempt.score = scoreOf(attempt, questions);
+  attempt.total_score = attempt.score;
+  award(account, POINTS_FOR_ATTEMPT);
+}
+
 /** Per cent of a quiz's marks, as the app counts them. */
 export function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
   const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);
@@ -48,7 +66,7 @@ export function answerAt(attempt: QuizAttempt, at: number): QuestionResult | und
  * While an attempt is open, 1 is an answer that is marked for later, and 2 and 3 are missing ones. A finished attempt has
  * the app's codes: 0 for an answer, 1 for none.
  */
-export function settleSkips(attempt: QuizAttempt, questions: readonly Question[]): void {
+function settleSkips(attempt: QuizAttempt, questions: readonly Question[]): void {
   for (const at of questions.keys()) {
     const given = answerAt(attempt, at);
     if (given) given.is_skipped = Number(given.is_skipped) > 1 ? 1 : 0;

@@ -31,6 +31,8 @@ export interface Catalog {
   workout(nid: string): Workout | undefined;
   activity(nid: string): Activity | undefined;
   question(nid: string): Question | undefined;
+  /** Takes an activity that a user has made. */
+  add(activity: Activity): void;
 }
 
 interface Children {
@@ -91,19 +93,22 @@ export function createCatalog(school: School): Catalog {
     workout: index(school.workouts.map(deliverItem)),
     supportdocs: index(school.supportdocs.map(deliverItem)),
     book: index(school.books.map(deliverItem)),
-    activity: index(
-      school.activities.map(({ questions, ...activity }) => ({
+    activity: index(school.activities.map(deliverActivity)),
+  };
+
+  function deliverActivity({ questions, ...activity }: Activity): Delivered {
+ const groups = activity.groups ?? groupsOfQuiz(activity.nid);
+ return {
         ...activity,
         question_count: questions.length,
         max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
         courses: up(activity.nid, "subskill"),
         // Unlike all other records an activity names its skills by their term ids.
         skill: up(activity.nid, "skill").flatMap((id) => school.skills.find(({ nid }) => nid === id)?.tid ?? []),
-        group: groupsOfQuiz(activity.nid),
-        groups: groupsOfQuiz(activity.nid),
-      })),
-    ),
-  };
+        group: groups,
+        groups,
+};
+}
 
   function deliverItem(item: Workout, at: number): Delivered {
     const { captions, breaks, index: _sections, renditions: _renditions, series: _series, ...record } = item;
@@ -147,6 +152,10 @@ export function createCatalog(school: School): Catalog {
     workout: (nid) => items.get(nid),
     activity: (nid) => activities.get(nid),
     question: (nid) => questions.get(nid),
+    add(activity) {
+      activities.set(activity.nid, activity);
+      records.activity.set(activity.nid, deliverActivity(activity));
+    },
   };
   return catalog;
 }

@@ -1,5 +1,6 @@
 import type { Account } from "./accounts";
 import { isFinished, type QuizAttempt } from "./attempts";
+import { isGame } from "./games";
 import type { Portal } from "./route";
 import type { Activity } from "./school/types";
 
@@ -11,11 +12,11 @@ export interface FirstScore {
   score: number;
 }
 
-/** The user's first finished attempt at each quiz, in the school's order. */
+/** The user's first finished attempt at each quiz, in the school's order. Games are for fun and don't count. */
 export function firstScores({ school }: Portal, { results }: Account): FirstScore[] {
   return school.activities.flatMap((activity) => {
     const attempt = results.find((result) => result.nid === activity.nid && isFinished(result));
-    return attempt ? { activity, attempt, score: Number(attempt.score) || 0 } : [];
+    return attempt && !isGame(activity) ? { activity, attempt, score: Number(attempt.score) || 0 } : [];
   });
 }
 

@@ -33,9 +33,12 @@ const port = Number(process.env.PORT ?? 8080);
 const packagePort = Number(process.env.PACKAGE_PORT ?? (port && port + 1));
 const password = process.env.SCHOOL_PASSWORD ?? "learn2026";
 const sample = school(Date.now() / 1000);
+/** Where a browser test has stopped the clock, in milliseconds. */
+let stoppedAt: number | undefined;
 const portal = createPortal({
   school: sample,
   password,
+  now: () => stoppedAt ?? Date.now(),
   ...SCHOOL_FILES,
   packageOrigin: (origin) => originOf(packageServer, origin),
   shelf: DATA ? shelfIn(DATA) : undefined,
@@ -74,7 +77,8 @@ function originOf(listener: Server, asked: string): string {
 function answer(request: IncomingMessage, body: string, response: ServerResponse): void {
   const address = request.url ?? "/";
   const path = address.split("?")[0] ?? "/";
-  const page = path === "/" ? "device/index.html" : path;
+  // An invitation opens the phone, which hands it to the app.
+  const page = path === "/" || path === "/challenge_invite" ? "device/index.html" : path;
   const built = request.method === "GET" || request.method === "HEAD" ? WEB.read(page) : undefined;
   const origin = `http://${request.headers.host}`;
   const packages = originOf(packageServer, origin);
@@ -114,9 +118,12 @@ function answer(request: IncomingMessage, body: string, response: ServerResponse
 
 /**
  * Lets a browser test see the portal fail: with PORTAL_FAULTS set, the request header "portal-fault" names the status to
- * answer with (0: none at all), or "session" to end the session first.
+ * answer with (0: none at all), or "session" to end the session first. The header "portal-time" stops the clock at
+ * that time.
  */
 function plannedFault(request: IncomingMessage, session: string): PortalReply | undefined {
+  const time = process.env.PORTAL_FAULTS && request.headers["portal-time"];
+  if (time) stoppedAt = Number(time);
   const fault = process.env.PORTAL_FAULTS && request.headers["portal-fault"];
   if (!fault) return undefined;
   if (fault !== "session") return { status: Number(fault), data: "" };

@@ -11,6 +11,7 @@ const BUILT_ON = {
   books: ["resource"],
   catalog: ["course", "resource"],
   breaks: ["question"],
+  challenge: ["quiz"],
   exam: ["quiz", "question", "report"],
   practice: ["course"],
   progress: ["programme"],

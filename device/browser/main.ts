@@ -126,6 +126,11 @@ Object.assign(window, {
   Client: phone.Client,
   getAndroidVersion: phone.getAndroidVersion,
 });
+// A link that belongs to the app waits for its start, and a reload doesn't bring it again.
+if (window.location.pathname === "/challenge_invite") {
+  phone.Platform.setPreference("shareddata", window.location.href);
+  window.history.replaceState(null, "", edition ? `/?edition=${encodeURIComponent(edition)}` : "/");
+}
 openApp();
 
 await navigator.serviceWorker?.register("/serviceworker.js");

@@ -1,7 +1,8 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { award } from "../accounts";
-import { isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, scoreOf, settleSkips, waitsForTeacher } from "../attempts";
+import { closeAttempt, isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, seconds, waitsForTeacher } from "../attempts";
 import type { Delivered } from "../catalog";
+import { isOver, isTemplate } from "../games";
 import { json, type Routes, type SignedInCall, status } from "../route";
 import { reaches } from "./content";
 import { paged } from "./series";
@@ -37,6 +38,12 @@ export function activities(call: SignedInCall): Delivered[] {
   return catalog.records("activity", own);
 }
 
+function templates(call: SignedInCall): Delivered[] {
+  const { school, catalog } = call.portal;
+  const ids = school.activities.filter(isTemplate).map(({ nid }) => nid);
+  return catalog.records("activity", ids).filter(({ nid }) => reaches(call, nid));
+}
+
 /** Content groups, type and search text narrow the list; `limit` and `page` (from 0) cut it. */
 function getAllActivity(call: SignedInCall): PortalReply {
   const { query, portal } = call;
@@ -46,7 +53,7 @@ function getAllActivity(call: SignedInCall): PortalReply {
     .filter(({ nid, type }) => type === "content" && asked.includes(nid))
     .map(({ nid }) => nid);
   const text = query("search_text").toLowerCase();
-  const found = activities(call).filter(
+  const found = [...activities(call), ...(query("type") === "game" ? templates(call) : [])].filter(
     (activity) =>
       (!groups.length || activity.group.some((group) => groups.includes(group))) &&
       (!query("type") || activity.type === query("type")) &&
@@ -90,12 +97,6 @@ function getQuizAttempts(call: SignedInCall): PortalReply {
   });
 }
 
-/** Phones store milliseconds, the portal seconds; 0 for no time. */
-export function seconds(time: number | string): number {
-  const value = Number(time) || 0;
-  return value > 1e11 ? Math.floor(value / 1000) : value;
-}
-
 function withAttempt({ account }: SignedInCall, id: string, work: (attempt: QuizAttempt) => PortalReply): PortalReply {
   const attempt = account.results.find(({ result_id }) => result_id === id);
   return attempt ? work(attempt) : status(404);
@@ -129,8 +130,10 @@ function startAttempt(call: SignedInCall): PortalReply {
 function saveAnswer(call: SignedInCall): PortalReply {
   const { portal, body, query } = call;
   return withAttempt(call, query("resultid"), (attempt) => {
-    const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
-    const at = questions.findIndex(({ nid }) => nid === String(body.nid));
+    const activity = portal.catalog.activity(attempt.nid);
+    // No fault of the phone's: the game has closed during the question.
+    if (activity && isOver(portal, activity)) return json([false]);
+    const at = activity?.questions.findIndex(({ nid }) => nid === String(body.nid)) ?? -1;
     if (at < 0 || isFinished(attempt)) return status(409);
     attempt[String(at)] = { question_result: body };
     return json([true]);
@@ -141,14 +144,7 @@ function finishAttempt(call: SignedInCall): PortalReply {
   const { portal, account, query } = call;
   return withAttempt(call, query("resultid"), (attempt) => {
     const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
-    if (!isFinished(attempt)) {
-      attempt.is_evaluated = 1;
-      attempt.time_end = Math.floor(portal.now() / 1000);
-      settleSkips(attempt, questions);
-      attempt.score = scoreOf(attempt, questions);
-      attempt.total_score = attempt.score;
-      award(account, POINTS_FOR_ATTEMPT);
-    }
+    closeAttempt(account, attempt, questions, Math.floor(portal.now() / 1000));
     return json({ eval_completed: String(!waitsForTeacher(attempt, questions)) });
   });
 }

@@ -2,6 +2,7 @@ import { assignments } from "./assignments";
 import { attendance } from "./attendance";
 import { contests, type Day } from "./contests";
 import { data } from "./data";
+import { games, withPlayedGame } from "./games";
 import { groups, MATHS, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
 import { handsOn } from "./hands-on";
 import { ENGLISH, type Lesson, SPANISH } from "./lesson";
@@ -75,7 +76,7 @@ export function school(now: number): School {
     workouts: lessons.flatMap((lesson) => lesson.workouts),
     supportdocs: lessons.flatMap((lesson) => lesson.supportdocs),
     books: lessons.flatMap((lesson) => lesson.books),
-    activities: [...lessons.flatMap((lesson) => lesson.activities), ...tests],
+    activities: [...lessons.flatMap((lesson) => lesson.activities), ...tests, ...games(day)],
     series: collections,
     tasks: tasks(day),
     programs: [
@@ -123,6 +124,6 @@ export function school(now: number): School {
         points: "400",
       },
     ],
-    users: withWorkshop(users(day)),
+    users: withWorkshop(withPlayedGame(users(day), day)),
   };
 }

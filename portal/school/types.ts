@@ -207,7 +207,12 @@ export interface Activity {
   show_results: string;
   /** "1": until then a student sees his own numbers. */
   show_basic_user_stats?: "1";
+  /** Of a game. "0": the fastest wins; "1": all who get every answer right. Its `takes` are lives. */
   quiz_template?: "0" | "1";
+  /** Of a game outside the lessons: who may play it, and the user who has made it, with that user's role. */
+  groups?: string[];
+  uid?: string;
+  role_id?: string;
   language: string[];
   /** Markup, with the placeholders @user_attempt, @max_attempt, @test_time, @pass_marks and @total_question. */
   quiz_instruction: string;
@@ -256,6 +261,8 @@ interface QuestionBase extends QuestionTexts {
   /** Whole number. */
   max_score: string;
   negative_score?: string;
+  /** Seconds, in a game. */
+  time_limit?: string;
   /** For the reports of a series: the id of a skill, a topic in it, and 1 for easy to 3 for hard. */
   filed?: { subject: string; topic: string; level: 1 | 2 | 3 };
   language: string[];

@@ -55,6 +55,9 @@ export interface Blackboard {
   /** The skill for which they count. */
   catid_addedfor_download: string;
 
+  /** The app has been in the background, where timers stand still. */
+  onAppResume: "true" | "false";
+
   /** The forum shows the questions of all groups. */
   globalforum: Yes;
   /** There is only one collection of tests: the way back passes their list by. */

@@ -29,6 +29,7 @@ export interface ProfileRecord {
   /** "true" once the user has proved that the number is his. */
   mobile_verified?: string;
   first_name?: string;
+  last_name?: string;
   points?: number | string;
   /** Batch group id to the name of its programme. */
   user_programs?: Record<string, string>;
@@ -187,14 +188,35 @@ export interface ActivityRecord {
   quiz_always?: string;
 }
 
-/** A quiz that students play against each other. */
-export interface ChallengeRecord {
+/** A quiz that students play against each other, with the name and picture of its maker. */
+export interface ChallengeRecord extends ChallengeParticipant {
   nid: string;
   title: string;
   /** Markup. */
   description?: string;
+  /** One of `CHALLENGE_MODES`. */
+  type: string;
   /** Unix seconds. */
   quiz_open: string | number;
+  quiz_close?: string | number;
+  /** Its maker. */
+  uid?: string;
+  role_id?: string | number;
+  /** Of an invitation: its id, the game that it is to, and who has sent it. */
+  challenge_id?: string;
+  template_id?: string;
+  invited_uid?: string;
+  participants?: ChallengeParticipant[];
+}
+
+export interface ChallengeParticipant {
+  id?: string;
+  first_name?: string;
+  last_name?: string;
+  profile_image?: string;
+  challenged_uid?: string;
+  /** "invited", "accepted" or "ignored"; the screens add "created", "open" and "missed". */
+  state?: string;
 }
 
 /** A programme of this edition. */

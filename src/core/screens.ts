@@ -5,13 +5,6 @@ export interface Screens {}
 /** Screens that are opened by name already and have no class yet. */
 export type ScreenToCome =
   | "Incorrectanswers"
-  | "ChallengeTab"
-  | "TemplateList"
-  | "ChallengeList"
-  | "ChallengeDetails"
-  | "ChallengeParticipants"
-  | "ChallengeResult"
-  | "Game"
   | "Sync"
   | "Send"
   | "Receive"

@@ -27,6 +27,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   // Videos and packages
   HTML_RESIZE_ORIENTATION: "true",
   // Quizzes and games
+  ENABLE_PEER_CHALLENGE: true,
   TASK_ENABLED: "true",
   ALLOW_ONLINE_RESUME: "true",
   ENABLE_QUIZ_CLEAR_RESPONSE: "true",

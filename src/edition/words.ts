@@ -94,6 +94,8 @@ export const CHALLENGE_MODES = { fixed: "game", flexi: "practice_game" };
 export const CHALLENGE_TYPES = { FFF: "0", CAQ: "1" };
 /** Seconds after its start time at which a game counts as started. */
 export const GAME_START_BUFFER_TIME = 10;
+/** Seconds for a question of a game that has no limit of its own. */
+export const DEFAULT_QUESTION_TIME = 30;
 
 export const SCHOOL_PROGRAM = "Tarrow Advantage";
 /** Group that every registration adds. */

@@ -58,6 +58,7 @@ const GENERIC_VIEWS = {
   TopicWiseReport: async () => (await import("../screens/series/table-views")).TopicWiseReportView,
   LevelWiseReport: async () => (await import("../screens/series/table-views")).LevelWiseReportView,
   // Challenges
+  Game: VIEWCONFIG.ChallengeTab,
   // Forum, blogs and webinars
   ForumTopics: async () => (await import("../screens/forum/second/forum-topics-view")).ForumTopicsView,
   Comments: async () => (await import("../screens/forum/second/comments-view")).CommentsView,

@@ -77,6 +77,13 @@ export const VIEWCONFIG = {
   Report: async () => (await import("../screens/report/report-view")).ReportView,
   Summary: async () => (await import("../screens/report/summary-view")).SummaryView,
 
+  ChallengeTab: async () => (await import("../screens/challenge/challenge-tab-view")).ChallengeTabView,
+  ChallengeList: async () => (await import("../screens/challenge/challenge-list-view")).ChallengeListView,
+  ChallengeDetails: async () => (await import("../screens/challenge/challenge-details-view")).ChallengeDetailsView,
+  ChallengeParticipants: async () => (await import("../screens/challenge/challenge-participants-view")).ChallengeParticipantsView,
+  ChallengeResult: async () => (await import("../screens/challenge/challenge-result-view")).ChallengeResultView,
+  TemplateList: async () => (await import("../screens/challenge/template-list-view")).TemplateListView,
+
   Tchrlogin: async () => (await import("../screens/teacher/teacher-login-view")).TchrloginView,
   GeneratePasscode: async () => (await import("../screens/teacher/generate-passcode-view")).GeneratePasscodeView,
   AddPoints: async () => (await import("../screens/teacher/add-points-view")).AddPointsView,

@@ -10,6 +10,10 @@ import type { AttemptCount } from "../quiz/start";
 import { checkOnAttempts } from "./attempts";
 import { setClock, startClock } from "./clock";
 import { quizEnd } from "./end";
+import { clearGameTimers, Game } from "./game/game";
+import { dressGame, launchGame } from "./game/start";
+import { leaveGame } from "./game/end";
+import { showRound, takeRound } from "./game/round";
 import { QuizOnBack } from "./leave";
 import { bindReviseLater, goQuestion, quizBack, quizNext, quizStyleBack, show_legend } from "./navigation";
 import { showTime } from "./time-left";
@@ -30,16 +34,26 @@ export class CertificatequizView extends QuizView {
   /** The summary stands in place of a question. */
   isSummary = false;
   quiz_break = false;
+  /** The live challenge that the screen plays in place of a test. */
+  game?: Game;
 
   constructor() {
     super();
     stopQuizTimer();
+    clearGameTimers();
   }
 
   override render(params: QuizLaunchParams): void {
     CONTROLLER.setVariable("activeQuizLanguage", "");
     this.quiz_break = params.quiz_break === "true";
+    this.gameMode = params.gamemode === true;
+    if (this.gameMode) this.game = new Game(this);
     super.render(params);
+  }
+
+  override renderFooter(params: QuizLaunchParams): void {
+    super.renderFooter(params);
+    if (this.game) dressGame(this.game);
   }
 
   // Start
@@ -49,11 +63,15 @@ export class CertificatequizView extends QuizView {
   }
 
   override renderQuiz(nid: Id, result_id?: string): void {
-    setClock(this);
+    if (!this.game) setClock(this);
     super.renderQuiz(nid, result_id);
   }
 
   override startQuiz(): void {
+    if (this.game) {
+ launchGame(this.game);
+ return;
+}
     startClock(this);
     if (this.currentQuestionIndex < this.allQuestions.questions.length) this.renderQuestion(false);
     else this.quizEnd(false);
@@ -62,15 +80,18 @@ export class CertificatequizView extends QuizView {
   // Questions
 
   override renderView(type: boolean, view: QuestionView, params: QuestionViewParams): void {
-    params.start_question = getSyncedServerTime();
+    if (this.game?.isOver) return;
+    params.start_question = this.game?.shownAt ?? getSyncedServerTime();
     this.isSummary = false;
     super.renderView(type, view, params);
     showTime(this);
-    bindReviseLater(this, view);
+    if (this.game) showRound(this.game, view);
+    else bindReviseLater(this, view);
   }
 
   override redrawQuestion(): void {
-    this.goQuestion(this.currentQuestionIndex);
+    if (this.game) super.redrawQuestion();
+    else this.goQuestion(this.currentQuestionIndex);
   }
 
   override quizStyleBack(): void {
@@ -79,11 +100,12 @@ export class CertificatequizView extends QuizView {
   }
 
   override quizNext(): void {
-    quizNext(this);
+    if (this.game) takeRound(this.game);
+    else quizNext(this);
   }
 
   override quizBack(): void {
-    quizBack(this);
+    if (!this.game) quizBack(this);
   }
 
   override goQuestion(number: Id): void {
@@ -100,9 +122,18 @@ export class CertificatequizView extends QuizView {
     quizEnd(this, action);
   }
 
+  override clearGameTimers(): void {
+    this.game?.stop();
+  }
+
+  override leave(): void {
+    this.clearGameTimers();
+  }
+
   // Back
 
   override QuizOnBack(): void {
-    QuizOnBack(this);
+    if (this.game) leaveGame(this.game);
+    else QuizOnBack(this);
   }
 }

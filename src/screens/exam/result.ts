@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { hide } from "../../core/dom";
-import { stopQuizTimer } from "../../core/session";
+import { replaceBody, stopQuizTimer } from "../../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../../edition/messages";
 import { OBJECT_TEST_COLLECTION } from "../../edition/words";
 import { embedding, quizArea, quizFooter } from "../../shell/quiz-place";
@@ -18,6 +18,9 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
     screen.QuizOnBack();
   } else if (getsSummary(screen.allQuestions.nid)) {
     showSeriesResult(screen);
+  } else if (screen.gameMode) {
+    replaceBody();
+    CONTROLLER.loadView("ChallengeResult", { quiz: screen.allQuestions });
   } else {
     showResult(screen);
   }

@@ -158,7 +158,7 @@ function isOpen({ is_evaluated }: QuizResultRecord): boolean {
 }
 
 /** Copies the answers of an earlier attempt into the present one, which takes its place. */
-function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: QuizResultRecord): boolean {
+export function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: QuizResultRecord): boolean {
   const { questions, type, time_limit } = screen.allQuestions;
   let seconds = 0;
   let isResumed = false;

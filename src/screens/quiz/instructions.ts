@@ -3,7 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { openDialog, removeDialog } from "../../core/dialogs";
 import { byId, hide, whenChosen } from "../../core/dom";
 import { renderMarkup } from "../../core/templates";
-import type { LanguageOption } from "../../services/quiz/records";
+import type { LanguageOption, QuizRecord } from "../../services/quiz/records";
 import { attemptNumbers, quizArea } from "../../shell/quiz-place";
 import type { QuizView } from "./quiz-view";
 
@@ -36,7 +36,7 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
     className: "full instructions_outer_wrapper",
     content: `<div class="page">${renderMarkup("quiz_start_instruction", {
       ...context,
-      instructions: replaceInstructionPlaceholders(screen, context.instructions),
+      instructions: replaceInstructionPlaceholders(screen.allQuestions, context.instructions),
     })}</div>`,
     buttons: [{ text: "Continue", stays: true, run: () => isLanguageChosen() && answer(() => screen.startQuiz()) }],
     // Back has closed the dialog: there is no question yet, so it leads out of the quiz.
@@ -69,9 +69,9 @@ export function getActiveLangInstructions(screen: QuizView, lang = ""): Instruct
   return { title, instructions: texts[lang] ?? quiz_instruction, localeInfo, defaultLang };
 }
 
-export function replaceInstructionPlaceholders({ allQuestions }: QuizView, instruction: string): string {
-  const { time_limit, pass_rate, question_count } = allQuestions;
-  const { current, allowed } = attemptNumbers(allQuestions);
+export function replaceInstructionPlaceholders(quiz: QuizRecord, instruction: string): string {
+  const { time_limit, pass_rate, question_count } = quiz;
+  const { current, allowed } = attemptNumbers(quiz);
   const values = {
     "@user_attempt": current,
     "@max_attempt": allowed,

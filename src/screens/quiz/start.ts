@@ -19,7 +19,8 @@ export function beginQuiz(screen: QuizView, nid: Id): void {
     return;
   }
   screen.allQuestions = { ...quiz, questions: [] };
-  if (switches.CHECK_QUIZ_ATTEMPTS !== "true") {
+  // The `takes` of a game are lives, not attempts.
+  if (screen.gameMode || switches.CHECK_QUIZ_ATTEMPTS !== "true") {
     screen.renderQuiz(nid);
     return;
   }
@@ -62,6 +63,10 @@ export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void 
   const host = switches.GA_ENABLED === "true" ? Platform : Client;
   guarded("trackScreen", () => host.trackScreen(`${OBJECT_QUIZ}-${screen.allQuestions.title}`));
   if (!loadQuestions(screen, nid)) return;
+  if (screen.gameMode) {
+    screen.startQuiz();
+    return;
+  }
   const isResumed = QuizResume(screen, result_id);
   // The session is over.
   if (!screen.allQuestions.quiz_result) return;

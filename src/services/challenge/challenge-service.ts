@@ -1,6 +1,16 @@
-import { getAcceptedChallenge } from "./challenges";
+import * as challenges from "./challenges";
 
 /** The "Challenge" service: games among students. */
 export class ChallengeService {
-  getAcceptedChallenge = getAcceptedChallenge;
+  getAcceptedChallenge = challenges.getAcceptedChallenge;
+  getAttemptedChallenge = challenges.getAttemptedChallenge;
+  getInvitesReceived = challenges.getInvitesReceived;
+  getChallengeParticipants = challenges.getChallengeParticipants;
+
+  createUserChallenge = challenges.createUserChallenge;
+  updateUserChallenge = challenges.updateUserChallenge;
+  getUserChallenge = challenges.getUserChallenge;
+
+  getFastestAttempts = challenges.getFastestAttempts;
+  getCompletedAttempts = challenges.getCompletedAttempts;
 }

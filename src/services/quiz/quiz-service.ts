@@ -1,5 +1,6 @@
 import { getServerClientOffset } from "../../core/clock";
 import * as attemptcalls from "./attempt-calls";
+import * as gamecalls from "./game-calls";
 import * as languages from "./languages";
 import * as lists from "./lists";
 import * as quizdata from "./quiz-data";
@@ -49,4 +50,6 @@ export class MobileQuizService {
   getQuizReview = attemptcalls.getQuizReview;
 
   getServerClientOffset = getServerClientOffset;
+  replicateQuiz = gamecalls.replicateQuiz;
+  getActiveAttemptDetails = gamecalls.getActiveAttemptDetails;
 }

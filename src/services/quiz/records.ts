@@ -22,7 +22,7 @@ export interface QuizRecord extends ActivityRecord {
   vid: string;
   /** Markup. */
   description?: string;
-  /** Seconds; 0: no limit. */
+  /** Seconds; 0: no limit. In a game, the pause between two questions. */
   time_limit?: Numeric;
   /** Seconds left at which the student is reminded; 0: never. */
   time_reminder?: Numeric;
@@ -46,6 +46,10 @@ export interface QuizRecord extends ActivityRecord {
   show_results?: Numeric;
   /** 1: until then there are at least the student's own numbers. */
   show_basic_user_stats?: Numeric;
+  /** Of a game: one of `CHALLENGE_TYPES`. */
+  quiz_template?: Numeric;
+  /** "Paid": open to students of any group. */
+  price?: string;
   /** Markup with placeholders. */
   quiz_instruction?: string;
   sections?: QuizSection[] | Record<string, QuizSection>;
@@ -132,6 +136,8 @@ export interface QuestionRecord {
   updatedLocale?: Record<string, LocalQuestion>;
   max_score: Numeric;
   negative_score?: Numeric;
+  /** Seconds, in a game. */
+  time_limit?: Numeric;
   /** The answer that counts in the present attempt. */
   question_result?: QuestionResult;
 

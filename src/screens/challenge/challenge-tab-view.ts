@@ -1,0 +1,128 @@
+import "./templates/challengetabselection.hbs";
+import { getSyncedServerTime } from "../../core/clock";
+import { CONTROLLER } from "../../core/controller";
+import { all, byId, show } from "../../core/dom";
+import type { ChallengeRecord } from "../../core/records";
+import { state } from "../../core/state";
+import { whenSwiped } from "../../core/swipe";
+import { MY_CHALLENGES } from "../../edition/messages";
+import { switches } from "../../edition/switches";
+import { getAcceptedChallenge, getAttemptedChallenge, getInvitesReceived } from "../../services/challenge/challenges";
+import { getGroup, getGroupName } from "../../services/challenge/groups";
+import { getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
+import { markTab, neighbourTab, showTabs, type Tab } from "../../widgets/tab-strip";
+import { getFormatedChallengeList, loadChallenge } from "./cards";
+import { ChallengeView, type TabKey } from "./challenge-view";
+import { addMonths } from "./dates";
+import { challengeAction, type InvitationLink } from "./link";
+
+type Params = { showFirstChallenge: true } | InvitationLink | undefined;
+
+const TABS: Tab<TabKey>[] = [
+  { id: "invites", label: "Invites", badge: "invite_count" },
+  { id: "active", label: "Active" },
+  { id: "completed", label: "Completed" },
+];
+
+/** The user's challenges: invitations, those to play, and those played. */
+export class ChallengeTabView extends ChallengeView<Params> {
+  protected override readonly hasGameHeader = false;
+  /** A link can lead to the invitations also where they have no tab. */
+  activeTab: TabKey = "active";
+
+  override getTitle(): string {
+    return MY_CHALLENGES;
+  }
+
+  override render(params: Params): void {
+    CONTROLLER.setVariable("previousView", "ChallengeTab");
+    super.render(params);
+  }
+
+  protected renderOnline(params: Params): void {
+    if (!CONTROLLER.getVariable("activegroupid")) CONTROLLER.setVariable("activegroupid", firstGroup());
+    this.activeTab = CONTROLLER.getVariable("gameActiveTab") || this.activeTab;
+    CONTROLLER.setVariable("gameActiveTab", "");
+    this.bindTabClick();
+    if (!params) this.renderTabContent();
+    else if ("showFirstChallenge" in params) this.loadFirstChallenge();
+    else challengeAction(this, params);
+  }
+
+  private bindTabClick(): void {
+    const tabs = switches.ENABLE_PEER_CHALLENGE === true ? TABS : TABS.slice(1);
+    const open = (tab?: TabKey): void => {
+      if (!tab) return;
+      this.activeTab = tab;
+      this.renderTabContent();
+    };
+    showTabs("#content_wrapper", { name: "Challenges", tabs, chosen: this.activeTab, onTap: open });
+    this.renderTemplate("challengetabselection", {}, "#content_wrapper");
+    const list = byId("games_list_wrapper");
+    if (list) whenSwiped(list, (to) => open(neighbourTab(to)));
+  }
+
+  /** Asks for the list of the present tab; `drawn` runs when it stands. */
+  renderTabContent(drawn?: () => void): void {
+    const tab = this.activeTab;
+    const display = this.onReply((list: ChallengeRecord[]) => {
+      if (tab === this.activeTab) this.displayTab(list, drawn);
+    });
+    Client.showProgressBar("Loading...");
+    if (tab === "invites") {
+      getInvitesReceived(getGroup(), display);
+      return;
+    }
+    if (switches.ENABLE_PEER_CHALLENGE === true) getInvitesReceived(getGroup(), this.onReply(displayInviteCount));
+    if (tab === "active") {
+      getAcceptedChallenge(getGroup(), getGroupName(), display);
+    } else {
+      const now = new Date(getSyncedServerTime());
+      const [start, end] = [addMonths(now, -3), now].map((date) => Math.round(date.getTime() / 1000));
+      getAttemptedChallenge(start, end, getGroup(), display);
+    }
+  }
+
+  displayTab(list: ChallengeRecord[], drawn?: () => void): void {
+    const { activeTab } = this;
+    const challenges = getFormatedChallengeList(list, activeTab);
+    if (activeTab === "invites") displayInviteCount(challenges);
+    CONTROLLER.loadChildView("ChallengeList", (view) => {
+      if (!this.isShown) return;
+      view.renderView({ wrapper: "#games_list_wrapper", activeTab, challengeList: { challenges } }, () => {
+        markTab(activeTab, "or none");
+        for (const content of all("#content_wrapper")) content.scrollTop = 0;
+        drawn?.();
+      });
+    });
+  }
+
+  /** Today's next game opens at once. */
+  private loadFirstChallenge(): void {
+    const open = async (list: ChallengeRecord[]): Promise<void> => {
+      const [first] = getFormatedChallengeList(list, this.activeTab);
+      if (!first?.firstActive || !(await loadChallenge(first, ""))) this.displayTab(list);
+    };
+    getAcceptedChallenge(getGroup(), getGroupName(), this.onReply(open));
+  }
+
+  override onBack(): void {
+    this.leave();
+    if (switches.HOME_PAGE_ENABLED === "true") CONTROLLER.loadView("HomePage");
+    else Platform.closeApplication();
+  }
+}
+
+function firstGroup(): string | undefined {
+  const groups = orderUserGroups(state.OBJECT_USER_GROUPS);
+  const [shown] = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(groups) : [];
+  return shown?.nid ?? groups[0];
+}
+
+/** Counts the invitations to challenges that have not started. */
+function displayInviteCount(invitations: ChallengeRecord[]): void {
+  const now = Math.round(getSyncedServerTime() / 1000);
+  const { length } = invitations.filter(({ quiz_open }) => Number(quiz_open) > now);
+  byId("invite_count")?.replaceChildren(String(length));
+  show("#invite_count", length > 0);
+}

@@ -1,0 +1,42 @@
+import { getSyncedServerTime } from "../../core/clock";
+import { dateDiffInDays, getDateFormated, numberformatter as pad } from "../../core/dates";
+
+/** Such as "03:05 PM". */
+export function clockText(date: Date): string {
+  const hours = date.getHours();
+  return `${pad(hours % 12 || 12)}:${pad(date.getMinutes())} ${hours < 12 ? "AM" : "PM"}`;
+}
+
+/** Such as "Fri 25-12-2026 03:05 PM", of a time in Unix seconds. */
+export function fullDate(seconds: unknown): string {
+  const date = new Date(Number(seconds) * 1000);
+  return `${date.toDateString().slice(0, 3)} ${getDateFormated(date.getTime())} ${clockText(date)}`;
+}
+
+/** Days in the calendar from today to a time in Unix seconds. */
+export function daysAhead(seconds: unknown): number {
+  return dateDiffInDays(new Date(getSyncedServerTime()), new Date(Number(seconds) * 1000));
+}
+
+/** As one says it: "Today at 3:05 PM", "Last Friday at 9:00 AM". Further away than a week, in full. */
+export function calendarText(seconds: unknown): string {
+  const days = daysAhead(seconds);
+  if (!(Math.abs(days) < 7)) return fullDate(seconds);
+  const date = new Date(Number(seconds) * 1000);
+  const weekday = date.toLocaleDateString("en", { weekday: "long" });
+  const day = ["Yesterday", "Today", "Tomorrow"][days + 1] ?? (days < 0 ? `Last ${weekday}` : weekday);
+  return `${day} at ${clockText(date).replace(/^0/, "")}`;
+}
+
+/** Such as "00 : 04 : 59". */
+export function counterText(seconds: number): string {
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(pad).join(" : ");
+}
+
+/** The same day so many months away, or the last of that month when it is shorter. */
+export function addMonths(date: Date, months: number): Date {
+  const moved = new Date(date);
+  moved.setMonth(date.getMonth() + months);
+  if (moved.getDate() !== date.getDate()) moved.setDate(0);
+  return moved;
+}
