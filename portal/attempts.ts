@@ -41,7 +41,12 @@ export function seconds(time: number | string): number {
 }
 
 /** Ends an open attempt with the answers that it has, at a time in Unix seconds. */
-export function closeAttempt(account: Account, attempt: QuizAttempt, questions: readonly Question[], time: number): void {
+export function closeAttempt(
+  account: Account,
+  attempt: QuizAttempt,
+  questions: readonly Question[],
+  time: number,
+): void {
   if (isFinished(attempt)) return;
   attempt.is_evaluated = 1;
   attempt.time_end = time;

@@ -97,18 +97,18 @@ export function createCatalog(school: School): Catalog {
   };
 
   function deliverActivity({ questions, ...activity }: Activity): Delivered {
- const groups = activity.groups ?? groupsOfQuiz(activity.nid);
- return {
-        ...activity,
-        question_count: questions.length,
-        max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
-        courses: up(activity.nid, "subskill"),
-        // Unlike all other records an activity names its skills by their term ids.
-        skill: up(activity.nid, "skill").flatMap((id) => school.skills.find(({ nid }) => nid === id)?.tid ?? []),
-        group: groups,
-        groups,
-};
-}
+    const groups = activity.groups ?? groupsOfQuiz(activity.nid);
+    return {
+      ...activity,
+      question_count: questions.length,
+      max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
+      courses: up(activity.nid, "subskill"),
+      // Unlike all other records an activity names its skills by their term ids.
+      skill: up(activity.nid, "skill").flatMap((id) => school.skills.find(({ nid }) => nid === id)?.tid ?? []),
+      group: groups,
+      groups,
+    };
+  }
 
   function deliverItem(item: Workout, at: number): Delivered {
     const { captions, breaks, index: _sections, renditions: _renditions, series: _series, ...record } = item;

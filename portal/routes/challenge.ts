@@ -108,7 +108,8 @@ function toCome(call: SignedInCall): ReturnType<typeof cards> {
 
 /** Games that the user can still play: first those to come, the next one on top, for the app counts the days until it. */
 function getGames(call: SignedInCall): PortalReply {
-  const isOpen = ({ quiz_open }: { quiz_open: string }): number => Number(Number(quiz_open) <= call.portal.now() / 1000);
+  const isOpen = ({ quiz_open }: { quiz_open: string }): number =>
+    Number(Number(quiz_open) <= call.portal.now() / 1000);
   return json(
     toCome(call)
       .filter(({ role_id, uid, state }) => role_id !== STUDENT || uid === call.account.uid || state === "accepted")
@@ -176,7 +177,12 @@ function answerInvitation({ portal, account, query }: SignedInCall): PortalReply
 
 /** Who has won: the fastest with the most marks, or all who got every answer right. */
 function results({ portal, account, query }: SignedInCall, game: Activity, goal: "fastest" | "flawless"): PortalReply {
-  const line = ({ account: player, rank, score, time_taken }: Standing) => ({ ...face(player), rank, score, time_taken });
+  const line = ({ account: player, rank, score, time_taken }: Standing) => ({
+    ...face(player),
+    rank,
+    score,
+    time_taken,
+  });
   const all = standings(portal, game);
   const toppers = all.filter(({ isFlawless }) => goal === "fastest" || isFlawless);
   const own = all.find((standing) => standing.account === account);

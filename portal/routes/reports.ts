@@ -1,9 +1,8 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { isFinished } from "../attempts";
+import { isFinished, seconds } from "../attempts";
 import { json, type Routes, type SignedInCall, status } from "../route";
 import { firstScores, meanOf, scoresBy } from "../scores";
 import { escaped, page } from "./pages";
-import { seconds } from "./quiz";
 
 /** What a student's results add up to. The pages lie below "/sites/<the portal's host>". */
 export const reportRoutes: Routes = {

@@ -9,7 +9,10 @@ const COMPLETE = "1";
 
 /** Ten seconds for each question, and three to breathe between them. */
 function game(nid: string, title: string, questions: Asked[], rules: Partial<Activity>): Activity {
-  const timed = questions.map((asked): Asked => (id) => ({ ...asked(id), time_limit: "10" }));
+  const timed = questions.map(
+    (asked): Asked =>
+      (id) => ({ ...asked(id), time_limit: "10" }),
+  );
   return test(title, 0, timed, {
     type: "game",
     quiz_template: FASTEST,

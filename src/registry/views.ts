@@ -80,7 +80,8 @@ export const VIEWCONFIG = {
   ChallengeTab: async () => (await import("../screens/challenge/challenge-tab-view")).ChallengeTabView,
   ChallengeList: async () => (await import("../screens/challenge/challenge-list-view")).ChallengeListView,
   ChallengeDetails: async () => (await import("../screens/challenge/challenge-details-view")).ChallengeDetailsView,
-  ChallengeParticipants: async () => (await import("../screens/challenge/challenge-participants-view")).ChallengeParticipantsView,
+  ChallengeParticipants: async () =>
+    (await import("../screens/challenge/challenge-participants-view")).ChallengeParticipantsView,
   ChallengeResult: async () => (await import("../screens/challenge/challenge-result-view")).ChallengeResultView,
   TemplateList: async () => (await import("../screens/challenge/template-list-view")).TemplateListView,
 

@@ -52,13 +52,21 @@ export function markTab(id: string): void {
   const chosen = strip && byId(id, strip)?.parentElement;
   if (!chosen) return;
   for (const button of all(".selection_items", strip)) {
-    const isChosen = button === chosen;
-    button.setAttribute("aria-selected", String(isChosen));
-    button.tabIndex = isChosen ? 0 : -1;
-    button.firstElementChild?.classList.toggle("selection_items_active", isChosen);
-    button.firstElementChild?.classList.toggle("selection_items_inactive", !isChosen);
+    setMark(button, button === chosen);
+    button.tabIndex = button === chosen ? 0 : -1;
   }
   strip.scrollLeft = chosen.offsetLeft - (strip.clientWidth - chosen.offsetWidth) / 2;
+}
+
+/** The screen shows something that has no tab. */
+export function unmarkTabs(): void {
+  for (const button of all(".selection_items")) setMark(button, false);
+}
+
+function setMark(button: HTMLElement, isChosen: boolean): void {
+  button.setAttribute("aria-selected", String(isChosen));
+  button.firstElementChild?.classList.toggle("selection_items_active", isChosen);
+  button.firstElementChild?.classList.toggle("selection_items_inactive", !isChosen);
 }
 
 /** The id of the marked tab. */

@@ -8,7 +8,13 @@ import { switches } from "../../edition/switches";
 import { isChallengeActive, isFlexible } from "../../services/challenge/rules";
 import { loadChallenge } from "./cards";
 import type { Challenge, TabKey } from "./challenge-view";
-import { acceptInvitation, challengeInvitation, ignoreInvitation, offersOf, scrollToDivAndHightLight } from "./invitations";
+import {
+  acceptInvitation,
+  challengeInvitation,
+  ignoreInvitation,
+  offersOf,
+  scrollToDivAndHightLight,
+} from "./invitations";
 
 interface ListParams {
   /** Selector of the element that holds the list. */
@@ -49,7 +55,9 @@ export class ChallengeListView extends View {
         run(challengeList.challenges[Number(index)], button);
       });
     const onAnswer: typeof onCard = (selector, run) =>
-      onCard(selector, (challenge, button) => whenOnline(() => isChallengeAvailable(challenge) && run(challenge, button))());
+      onCard(selector, (challenge, button) =>
+        whenOnline(() => isChallengeAvailable(challenge) && run(challenge, button))(),
+      );
 
     onCard(".open_challenge", (challenge) => loadChallenge(challenge, activeTab));
     onCard(".invite_challenge", (challenge) => challengeInvitation(challenge.quiz_id, challenge));

@@ -13,8 +13,18 @@ import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { type ChallengeResultsReply, getCompletedAttempts, getFastestAttempts } from "../../services/challenge/challenges";
-import { getChallengeEndTime, hasResumed, isCompleteAll, questionsOf, secondsUntil } from "../../services/challenge/rules";
+import {
+  type ChallengeResultsReply,
+  getCompletedAttempts,
+  getFastestAttempts,
+} from "../../services/challenge/challenges";
+import {
+  getChallengeEndTime,
+  hasResumed,
+  isCompleteAll,
+  questionsOf,
+  secondsUntil,
+} from "../../services/challenge/rules";
 import { showAttempt } from "../../services/quiz/answers";
 import { getQuizResult } from "../../services/quiz/attempt-calls";
 import { getQuiz } from "../../services/quiz/quiz-data";
@@ -144,7 +154,9 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
 
 /** The game with the answers of an attempt, or the text of what is missing. */
 function reportOf(gameId: Id, resultId?: Id): TakenQuiz | string {
-  const attempt = (getQuizResult(gameId) || undefined)?.quiz_result.find(({ result_id }) => sameId(result_id, resultId));
+  const attempt = (getQuizResult(gameId) || undefined)?.quiz_result.find(({ result_id }) =>
+    sameId(result_id, resultId),
+  );
   if (!attempt) return ERROR_MESSAGE;
   const quiz = getQuiz(gameId);
   if (typeof quiz !== "object") return quiz === INTERNET_ERROR ? quiz : ERROR_MESSAGE;

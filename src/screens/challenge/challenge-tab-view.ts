@@ -10,7 +10,7 @@ import { switches } from "../../edition/switches";
 import { getAcceptedChallenge, getAttemptedChallenge, getInvitesReceived } from "../../services/challenge/challenges";
 import { getGroup, getGroupName } from "../../services/challenge/groups";
 import { getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
-import { markTab, neighbourTab, showTabs, type Tab } from "../../widgets/tab-strip";
+import { markTab, neighbourTab, showTabs, type Tab, unmarkTabs } from "../../widgets/tab-strip";
 import { getFormatedChallengeList, loadChallenge } from "./cards";
 import { ChallengeView, type TabKey } from "./challenge-view";
 import { addMonths } from "./dates";
@@ -56,7 +56,7 @@ export class ChallengeTabView extends ChallengeView<Params> {
       this.activeTab = tab;
       this.renderTabContent();
     };
-    showTabs("#content_wrapper", { name: "Challenges", tabs, chosen: this.activeTab, onTap: open });
+    showTabs<TabKey>("#content_wrapper", { name: "Challenges", tabs, chosen: this.activeTab, onTap: open });
     this.renderTemplate("challengetabselection", {}, "#content_wrapper");
     const list = byId("games_list_wrapper");
     if (list) whenSwiped(list, (to) => open(neighbourTab(to)));
@@ -90,7 +90,8 @@ export class ChallengeTabView extends ChallengeView<Params> {
     CONTROLLER.loadChildView("ChallengeList", (view) => {
       if (!this.isShown) return;
       view.renderView({ wrapper: "#games_list_wrapper", activeTab, challengeList: { challenges } }, () => {
-        markTab(activeTab, "or none");
+        if (byId(activeTab)) markTab(activeTab);
+        else unmarkTabs();
         for (const content of all("#content_wrapper")) content.scrollTop = 0;
         drawn?.();
       });

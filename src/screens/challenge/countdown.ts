@@ -3,7 +3,13 @@ import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { alert, closeDialog } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
-import { CLOCK_CHANGED, ClockGuard, computeRemainingTime, type GameRecord, hasResumed } from "../../services/challenge/rules";
+import {
+  CLOCK_CHANGED,
+  ClockGuard,
+  computeRemainingTime,
+  type GameRecord,
+  hasResumed,
+} from "../../services/challenge/rules";
 import { beginQuiz } from "../../shell/begin-quiz";
 import type { ChallengeScreenParams, ChallengeView } from "./challenge-view";
 import { calendarText, counterText, daysAhead } from "./dates";

@@ -69,7 +69,10 @@ export function pickTime(field: HTMLElement, shown: Date, done: (time: Date) => 
     time.setHours(hour.selectedIndex + 12 * half.selectedIndex, minute.selectedIndex);
     done(time);
   };
-  const [hour, minute, half] = all<HTMLSelectElement>("select", openPicker(field, content, [{ text: "OK", run: take }]));
+  const [hour, minute, half] = all<HTMLSelectElement>(
+    "select",
+    openPicker(field, content, [{ text: "OK", run: take }]),
+  );
   hour.selectedIndex = shown.getHours() % 12;
   minute.selectedIndex = shown.getMinutes();
   half.selectedIndex = Math.floor(shown.getHours() / 12);

@@ -10,10 +10,10 @@ import type { AttemptCount } from "../quiz/start";
 import { checkOnAttempts } from "./attempts";
 import { setClock, startClock } from "./clock";
 import { quizEnd } from "./end";
-import { clearGameTimers, Game } from "./game/game";
-import { dressGame, launchGame } from "./game/start";
 import { leaveGame } from "./game/end";
+import { clearGameTimers, Game } from "./game/game";
 import { showRound, takeRound } from "./game/round";
+import { dressGame, launchGame } from "./game/start";
 import { QuizOnBack } from "./leave";
 import { bindReviseLater, goQuestion, quizBack, quizNext, quizStyleBack, show_legend } from "./navigation";
 import { showTime } from "./time-left";
@@ -69,9 +69,9 @@ export class CertificatequizView extends QuizView {
 
   override startQuiz(): void {
     if (this.game) {
- launchGame(this.game);
- return;
-}
+      launchGame(this.game);
+      return;
+    }
     startClock(this);
     if (this.currentQuestionIndex < this.allQuestions.questions.length) this.renderQuestion(false);
     else this.quizEnd(false);

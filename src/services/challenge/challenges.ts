@@ -13,7 +13,9 @@ type Challenges = ChallengeRecord[];
 function list<T>(handler: string, name: string, query: Query, callback?: Callback<T[]>): Outcome<T[]> {
   const whole = { uid: state.OBJECT_USER_ID, ...query, auth: AUTH_ENABLED };
   return askAboutGames(handler, `/api/get/${name}`, whole, callback, (answer) =>
-    answer.status === 404 || (answer.status === 200 && answer.data && !Array.isArray(answer.data)) ? [] : outcomeOf(answer),
+    answer.status === 404 || (answer.status === 200 && answer.data && !Array.isArray(answer.data))
+      ? []
+      : outcomeOf(answer),
   );
 }
 
@@ -28,7 +30,12 @@ export function getInvitesReceived(groups?: string, callback?: Callback<Challeng
 }
 
 /** The games that the user has played between two times in Unix seconds. */
-export function getAttemptedChallenge(startTime: number, endTime: number, groups?: string, callback?: Callback<Challenges>) {
+export function getAttemptedChallenge(
+  startTime: number,
+  endTime: number,
+  groups?: string,
+  callback?: Callback<Challenges>,
+) {
   const query = { start_time: startTime, end_time: endTime, groups: groups || undefined };
   return list("onGetAttemptedChallengeComplete", `attempted${OBJECT_CHALLENGE}`, query, callback);
 }
