@@ -91,7 +91,8 @@ test("a student's challenge reaches only those who accept, and outlives a restar
   const hasIt = (user: string) => JSON.stringify(ask(user, "get/createdchallenge")).includes("Ours");
   expect([copy(GAME, START), copy("160011", BEGIN - 1)]).toEqual([404, 400]);
   const { nid } = copy("160011", START);
-  const invite = (uid: string) => ask(TOM, `create/userchallenge?invited_uid=9001&challenged_uid=${uid}&quiz_id=${nid}`);
+  const invite = (uid: string) =>
+    ask(TOM, `create/userchallenge?invited_uid=9001&challenged_uid=${uid}&quiz_id=${nid}`);
   const [{ challenge_id }] = invite("9002");
   const answer = (user: string, state: string) =>
     ask(user, `update/userchallenge?challenge_id=${challenge_id}&state=${state}`);

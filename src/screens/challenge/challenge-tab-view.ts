@@ -14,9 +14,11 @@ import { markTab, neighbourTab, showTabs, type Tab, unmarkTabs } from "../../wid
 import { getFormatedChallengeList, loadChallenge } from "./cards";
 import { ChallengeView, type TabKey } from "./challenge-view";
 import { addMonths } from "./dates";
+import { scrollToDivAndHightLight } from "./invitations";
 import { challengeAction, type InvitationLink } from "./link";
 
-type Params = { showFirstChallenge: true } | InvitationLink | undefined;
+/** Home's wish for today's next game, an invitation, or a link to one game, whose card is then pointed out. */
+type Params = { showFirstChallenge: true } | InvitationLink | { quizid: string; gameMode: "play" } | undefined;
 
 const TABS: Tab<TabKey>[] = [
   { id: "invites", label: "Invites", badge: "invite_count" },
@@ -46,6 +48,7 @@ export class ChallengeTabView extends ChallengeView<Params> {
     this.bindTabClick();
     if (!params) this.renderTabContent();
     else if ("showFirstChallenge" in params) this.loadFirstChallenge();
+    else if ("quizid" in params) this.renderTabContent(() => scrollToDivAndHightLight(params.quizid));
     else challengeAction(this, params);
   }
 

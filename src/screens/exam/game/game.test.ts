@@ -83,7 +83,10 @@ describe("a game for the fastest", () => {
 
   test("a text that is refused keeps its clock, and is taken when the time is up", async () => {
     const essay = { type: "long_answer", language: [], max_score: 1, min_characters: 20, time_limit: 10 };
-    answer("/api/getquestionsforactivity", [1, 2, 3].map((place) => ({ ...essay, nid: `${SPRINT}0${place}` })));
+    answer(
+      "/api/getquestionsforactivity",
+      [1, 2, 3].map((place) => ({ ...essay, nid: `${SPRINT}0${place}` })),
+    );
     await play(SPRINT);
     Object.assign(document.querySelector("textarea") ?? {}, { value: "Short" });
     press("Next");
