@@ -16,9 +16,8 @@ async function awaitStart(players: App[], clock: SharedClock): Promise<void> {
   const [, minutes, seconds] = (await players[0].find("#quiz_game_start_timer").innerText()).split(":").map(Number);
   await clock.pass(minutes * 60 + seconds - 13);
   for (const player of players) await expect(player.find("#cooldown_overlay")).toBeVisible();
-  await clock.pass(6);
   // Both attempts have reached the portal when the phones ask who plays.
-  for (const { page } of players) await page.waitForLoadState("networkidle");
+  await Promise.all([...players.map(({ page }) => page.waitForResponse(/activity\/start/)), clock.pass(6)]);
   await clock.pass(4);
   for (const player of players) await expect(player.find("#cool_down_stats")).toContainText("Total Players : 2");
   await nextQuestion(players, clock, "Q 1/3");
@@ -84,8 +83,16 @@ test("two students play one game, also with a clock that is an hour ahead, and s
     await expect(player.find(".players li")).toHaveText([/1\s+Tom Adeyemi\s+3\/4/, /2\s+Rosa Keller\s+3\/4/]);
   }
   await expect(app.find("#own_rank")).toHaveText("Your Rank 2");
-  await app.find("#view_result_btn").click();
-  await clock.until(app.find(".report .counts"));
+  for (const [player, own] of [
+    [other, "0.055"],
+    [app, "0.45"],
+  ] as const) {
+    await player.find("#view_result_btn").click();
+    await clock.until(player.find(".report .counts"));
+    await player.find(".report .counts .wrong").click();
+    await expect(player.find(".choice:has(:checked)")).toContainText(own);
+  }
+  await app.find("#back").click();
   await expect(app.find(".report .counts b")).toHaveText(["2", "1", "0"]);
   await app.find("#back").click();
   await expect(app.find("#own_rank")).toBeVisible();

@@ -11,6 +11,7 @@ import { sameId } from "../../core/ids";
 import { escaped } from "../../core/markup";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
+import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
 import {
@@ -35,12 +36,9 @@ import { counterText } from "./dates";
 /** How a challenge has ended, as the portal ranks it, and the user's own answers. Until then, when it will be told. */
 export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
   private param!: ChallengeScreenParams;
-  /** The user's attempt, while its report or the review of its answers stands in place of the results. */
-  private report?: TakenQuiz;
 
   override render(params: ChallengeScreenParams): void {
     this.param = params;
-    this.report = undefined;
     CONTROLLER.setVariables({ solutionview: "", quizreport: undefined, activeParentView: "" });
     super.render(params);
   }
@@ -108,28 +106,25 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
       alert(report);
       return;
     }
-    this.report = report;
-    CONTROLLER.setVariables({ activeParentView: "Game", ReportParams: { report }, quizreport: { report } });
-    this.showReport(report);
-  }
-
-  private showReport(report: TakenQuiz): void {
-    CONTROLLER.setVariables({ solutionview: "", hidetemplatemessage: "" });
+    const params = { report, gameMode: true, embed: "true" } as const;
     CONTROLLER.loadChildView("Report", (view) => {
       if (!this.isShown) return;
+      CONTROLLER.setVariables({
+        activeParentView: "Game",
+        ReportParams: params,
+        quizreport: params,
+        hidetemplatemessage: "",
+      });
       this.renderTemplate("game_frame", {}, "#content_wrapper", true);
-      view.renderCertificateReport({ report });
+      view.renderCertificateReport(params);
     });
   }
 
   /** From the review to the report, from there to the results, and on to where the user came from. */
   override onBack(): void {
     const previous = CONTROLLER.getVariable("previousView");
-    if (this.report && CONTROLLER.getVariable("solutionview") === "true") {
-      this.showReport(this.report);
-      return;
-    }
-    if (this.report && previous === "ChallengeTab") {
+    if (state.closeReview?.()) return;
+    if (CONTROLLER.getVariable("quizreport") && previous === "ChallengeTab") {
       this.render(this.param);
       return;
     }

@@ -198,6 +198,12 @@ test("the ranks of a past game lead to the user's answers, and Back walks the sa
   expect(text(".players .grow")).toBe("Lena Fischer; Rosa Keller; Omar Haddad; Yuki Mori; Tom Adeyemi; Nia Okafor");
   press("VIEW ANSWERS");
   await reads(".report .counts b", "3; 0; 0");
+  const frame = () => text(".game_header h1, .quiz_back_button_wrapper:not(.hidden)");
+  expect(frame()).toBe("Shape Showdown");
+  tap(".counts .correct");
+  await reads(".game_header h1, .question_title", "Correct Questions; Q 1/3");
+  CONTROLLER.onBack();
+  expect([frame(), text(".report .counts b")]).toEqual(["Shape Showdown", "3; 0; 0"]);
   CONTROLLER.onBack();
   await reads("#own_rank", "Your Rank 2");
   CONTROLLER.onBack();

@@ -60,7 +60,8 @@ export function bindControls(): void {
   const area = quizArea();
   const isBreak = state.BREAK_MODE === "true";
   show(`${area} .question_break_continue`, isBreak);
-  show(`${area} .quiz_back_button_wrapper`, !isBreak && !wantsSummary() && !isInDashboard());
+  const isHeld = wantsSummary() || isInDashboard() || CONTROLLER.getVariable("activeParentView") === "Game";
+  show(`${area} .quiz_back_button_wrapper`, !isBreak && !isHeld);
   for (const id of TEXT_BUTTONS) byId(id)?.classList.add("button", "quiet", "quiz_template_button");
   whenTapped(`${area} .quiz_back_button, ${area} #velmor-practice-test-next, ${area} #next-section-btn`, () =>
     onClickOfQuizBackButton(),

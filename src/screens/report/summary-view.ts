@@ -65,6 +65,7 @@ export class SummaryView extends View<SummaryParams> {
       // The header of a workout can't be drawn again from here, so it is put aside with its actions.
       standing.insertAdjacentHTML("afterend", renderMarkup("quiz_header", { title: TITLES[mode] }));
       const own = standing.nextElementSibling;
+      own?.classList.toggle("game_header", this.gameMode);
       standing.remove();
       this.restoreHeader = () => own?.replaceWith(standing);
       hide(".quiz_menu_button");
