@@ -72,7 +72,8 @@ test("attendance, glossary, downloads and help show what the portal has", async 
 async function visit(app: App, page: Page, open: () => Promise<void>): Promise<void> {
   await open();
   await expect(app.find("#home_header")).toBeHidden();
-  await expect(app.find("#wrapper > :nth-child(2)").locator("iframe, :text-matches('\\\\w')").first()).toBeVisible();
+  const content = app.find("#content_wrapper, #quiz_wrapper").first();
+  await expect(content.locator("iframe").or(content.getByText(/\w/)).filter({ visible: true }).first()).toBeVisible();
   await expect(page.locator("#progress")).toBeHidden();
   await back(app);
   await expect(app.find("#home_header")).toBeVisible();
