@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { byId } from "../core/dom";
 import type { WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { storedRecord } from "../core/store";
@@ -8,9 +7,9 @@ import {
   FILE_DOWNLOAD_IN_PROGRESS,
   FILE_NOT_AVAILABLE_AND_DOWNLOAD,
   INTERNET_ERROR,
+  OPERATION_ERROR,
   PROBLEM_STARTING_QUIZ_MSG,
   QUIZ_END_DATE_ERROR_MESSAGE,
-  TRY_LATER_ERROR,
 } from "../edition/messages";
 import {
   OBJECT_BOOK,
@@ -27,6 +26,7 @@ import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
 import { showDownloadDialog } from "./download-dialogs";
 import { isResourcePlayable } from "./playable";
 import { isOutsideItsTime } from "./quiz-gate";
+import { isArriving } from "./source-gate";
 
 /** A task that asks for a workout. */
 interface WatchTask {
@@ -37,53 +37,58 @@ interface WatchTask {
   task_status: Id;
 }
 
-/** Opens the workout that a teacher has set, whatever its turn in the sub-skill. */
-export function watchContent(task: WatchTask): void {
+/** Whether a task's video may be played; false after telling why not. */
+export type VideoGate = (params: WatchTask & { catid?: Id }) => boolean | undefined;
+
+const asInLesson: VideoGate = (params) =>
+  isResourcePlayable(params.resourceid, params.courseid, OBJECT_VIDEO, { catid: params.catid, params });
+
+// The screen that shows a task's item or quiz reports the task to the portal. Each has its own names for id and status.
+
+/** Opens the workout that a teacher has set, whatever its turn in the sub-skill. False after telling why it can't. */
+export function watchContent(task: WatchTask, mayPlay = asInLesson): boolean {
   const workout = storedRecord(OBJECT_VIDEO, task.resourceid);
+  if (!workout) return refuse(OPERATION_ERROR);
   const catid = CONTROLLER.getVariable("activecatid");
   const params = { ...task, catid, groupid: CONTROLLER.getVariable("activegroupid"), mode: "task" as const };
-  if (!workout) {
-    alert(TRY_LATER_ERROR);
-  } else if (workout.type === "Video") {
-    if (isResourcePlayable(workout.nid, task.courseid, OBJECT_VIDEO, { catid, params }) === false) return;
-    state.SCROLL_POSITION = byId("content_wrapper")?.scrollTop ?? "";
-    CONTROLLER.loadView("Resource", params);
-  } else if (
-    ![RESOURCE_TYPE_QUIZ, RESOURCE_TYPE_HTML].includes(workout.type) &&
-    workout.source !== RESOURCE_TYPE_LINK
-  ) {
-    openDocument(workout, task);
+  const isFlash = workout.type === RESOURCE_TYPE_QUIZ;
+  if (workout.type === "Video") {
+    if (mayPlay(params) === false) return false;
+  } else if (!isFlash && workout.type !== RESOURCE_TYPE_HTML && workout.source !== RESOURCE_TYPE_LINK) {
+    return openDocument(workout, task);
   } else if (state.USER_PRODUCT_TYPE !== "offline" && !Platform.getNetworkState()) {
-    alert(INTERNET_ERROR);
-  } else {
-    CONTROLLER.loadView("Resource", workout.type === RESOURCE_TYPE_QUIZ ? { ...params, type: workout.type } : params);
+    return refuse(INTERNET_ERROR);
   }
+  CONTROLLER.loadView("Resource", isFlash ? { ...params, type: workout.type } : params);
+  return true;
 }
 
-function openDocument(workout: WorkoutRecord, { courseid, taskid, task_status }: WatchTask): void {
+function openDocument(workout: WorkoutRecord, { courseid, taskid, task_status }: WatchTask): boolean {
   const file = isFileAvailable(workout.nid, versionOf(workout), courseid, "ebook");
   const isMissing = file?.filestatus === "Not Available";
   if (isMissing && state.USER_PRODUCT_TYPE === "offline") {
     showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, workout, { type: OBJECT_BOOK, courseid });
-  } else if (isMissing && state.USER_PRODUCT_TYPE === "hybrid" && !Platform.getNetworkState()) {
-    alert(INTERNET_ERROR);
-  } else if (file?.filestatus === "In Progress" && file.version !== "old") {
-    alert(FILE_DOWNLOAD_IN_PROGRESS);
-  } else {
-    const task = { mode: "task", task_id: taskid, task_status, updateVideoViewHistory: "false" } as const;
-    CONTROLLER.loadView("BookItem", { ...workout, courseid, ...task });
+    return false;
   }
+  if (isMissing && !Platform.getNetworkState()) return refuse(INTERNET_ERROR);
+  if (isArriving(file)) return refuse(FILE_DOWNLOAD_IN_PROGRESS);
+  const task = { mode: "task", task_id: taskid, task_status, updateVideoViewHistory: "false" } as const;
+  CONTROLLER.loadView("BookItem", { ...workout, courseid, ...task });
+  return true;
 }
 
-/** Starts the quiz that a teacher has set, or tells why it can't be taken. */
-export function takeQuiz(nid: Id, task_id: Id, status: Id): void {
+/** Starts the quiz that a teacher has set. False when there is none, or after telling why it can't be taken. */
+export function takeQuiz(nid: Id, task_id: Id, status: Id): boolean {
   const quiz = getQuiz(nid);
-  if (typeof quiz !== "object" || !getQuestionsForQuiz(nid, quiz.changed)) {
-    alert(PROBLEM_STARTING_QUIZ_MSG);
-  } else if (isOutsideItsTime(quiz)) {
-    alert(QUIZ_END_DATE_ERROR_MESSAGE);
-  } else {
-    makeRoomForQuiz();
-    CONTROLLER.loadView(quizScreen(quiz.type), { nid, embed: false, task_id, status });
-  }
+  if (!quiz) return false;
+  if (typeof quiz !== "object" || !getQuestionsForQuiz(nid, quiz.changed)) return refuse(PROBLEM_STARTING_QUIZ_MSG);
+  if (isOutsideItsTime(quiz)) return refuse(QUIZ_END_DATE_ERROR_MESSAGE);
+  makeRoomForQuiz();
+  CONTROLLER.loadView(quizScreen(quiz.type), { nid, embed: false, task_id, status });
+  return true;
+}
+
+function refuse(message: string): false {
+  alert(message);
+  return false;
 }

@@ -65,9 +65,9 @@ export class MyActivitiesView extends platformView<string | undefined> {
     } else if (task_type === "watch video") {
       const courseid = CONTROLLER.getVariable("activecourseid") || course_id || "";
       const task = { resourceid: activity.video_nid ?? "", courseid, chapterid, taskid, task_status: status };
-      withProgress("Loading...", () => watchContent(task));
+      withProgress("Loading...", () => void watchContent(task));
     } else {
-      withProgress("Loading...", () => takeQuiz(activity.quiz_nid ?? "", taskid, status));
+      withProgress("Loading...", () => void takeQuiz(activity.quiz_nid ?? "", taskid, status));
     }
   }
 

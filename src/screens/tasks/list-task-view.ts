@@ -18,7 +18,7 @@ import {
   UPCOMING,
 } from "../../services/task/task-service";
 import { PANEL } from "../../shell/panel-view";
-import { takeQuiz, watchContent } from "./open";
+import { openQuizTask, openWatchTask } from "./open";
 import { TaskView } from "./task-view";
 
 /** What teachers have set in the active sub-skill: the pending tasks, and others on request. */
@@ -114,7 +114,7 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
   });
   whenTapped(".task_detail_wrapper", ({ dataset }) => {
     const { nid, isQuiz, isUpcoming, task_id, task_status } = tasks[Number(dataset.at)];
-    const open = isQuiz ? takeQuiz : watchContent;
+    const open = isQuiz ? openQuizTask : openWatchTask;
     whenOnline(() => isUpcoming || withProgress("Loading...", () => open(nid, String(task_id), String(task_status))))();
   });
 }
