@@ -63,7 +63,7 @@ export function isOver(portal: Portal, activity: Activity): boolean {
   return isGame(activity) && !isTemplate(activity) && portal.now() / 1000 > endsOf(activity).results + LEEWAY;
 }
 
-export interface Player {
+interface Player {
   account: Account;
   attempt: QuizAttempt;
 }

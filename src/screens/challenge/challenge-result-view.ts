@@ -143,6 +143,8 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
 
   override leave(): void {
     super.leave();
+    // The game may have been opened as a workout.
+    state.QUIZ_RESOURCE_PARAMS = "";
     CONTROLLER.setVariables({ activeParentView: "", quizreport: undefined });
   }
 }

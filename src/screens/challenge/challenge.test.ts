@@ -239,7 +239,7 @@ describe("making a challenge", () => {
 
   test("takes the day and the time of its pickers; Back closes only a picker", async () => {
     await openDialog();
-    expect(text(".start_fields button")).toBe("06-03-2026; 12:05 PM");
+    expect(text(".picked")).toBe("06-03-2026; 12:05 PM");
     tap("#cc_set_date_input");
     expect(text(".picker_days :disabled")).toBe("1; 2; 3; 4; 5");
     handleBackClick();

@@ -24,7 +24,7 @@ export function clearGameTimers(): void {
 }
 
 /** When a question is open for everybody, in milliseconds of the portal's clock. The end is not part of it. */
-export interface Round {
+interface Round {
   question_start_time: number;
   question_end_time: number;
 }
