@@ -74,6 +74,10 @@ export class Files {
     return this.entries.get(safePath(path) ?? "");
   }
 
+  all(): [path: string, entry: FileEntry][] {
+    return [...this.entries];
+  }
+
   /** The file of an item, or its poster. */
   ofItem(nid: string, role: FileEntry["role"]): (FileEntry & { version: string }) | undefined {
     for (const entry of this.entries.values())
@@ -101,10 +105,20 @@ export class Files {
     this.entries.set(path, { items: {}, role: "none", size: photo.size, type: photo.type, members: [path] });
   }
 
-  /** Keeps a file that has arrived, in place of earlier versions of it. `wanted` tells who still wants it by then. */
-  async keep(path: string, data: Blob, role: FileEntry["role"], wanted: () => FileEntry["items"]): Promise<void> {
+  /**
+   * Keeps a file that has arrived, in place of earlier versions of it. `wanted` tells who still wants it by then;
+   * `admit` sees what is about to be written, and may refuse it by throwing.
+   */
+  async keep(
+    path: string,
+    data: Blob,
+    role: FileEntry["role"],
+    wanted: () => FileEntry["items"],
+    admit?: (files: Map<string, Blob>) => Promise<void>,
+  ): Promise<void> {
     const isPackage = new TextDecoder().decode(await data.slice(0, 2).arrayBuffer()) === "PK";
     const files = isPackage ? await unpacked(path, data) : new Map([[withRightExtension(path, data), data]]);
+    await admit?.(files);
     for (const [name, file] of files) {
       await this.storage.write(name, file);
       if (READ_AS_TEXT.test(name)) this.texts.set(name, await file.text());

@@ -8,6 +8,8 @@ import { fileOperations, packageFile } from "./file-operations";
 import { type FileStorage, Files, FOLDER, safePath } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";
+import type { AirLine } from "./peers/air-line";
+import { type LoneHost, withPeers } from "./peers/peers";
 import { Portal, type PortalLine, portalOperations } from "./portal";
 import { Reviews, reviewOperations } from "./reviews";
 import { Store } from "./store";
@@ -52,6 +54,7 @@ interface PhoneParts {
   storage: Storage;
   fileStorage: FileStorage;
   line: PortalLine;
+  air: AirLine;
   screen: Screen;
   /** Address under which the phone serves its files, without a trailing "/". */
   server: string;
@@ -115,7 +118,7 @@ export function createPhone(parts: PhoneParts): Phone {
     } else downloads.stop();
   }
 
-  const Platform: PlatformHost = {
+  const host: LoneHost = {
     ...catalogOperations(store),
     ...historyOperations(history, store),
     ...noteOperations(notes),
@@ -170,7 +173,7 @@ export function createPhone(parts: PhoneParts): Phone {
   };
 
   return {
-    Platform,
+    Platform: withPeers(host, { air: parts.air, files, callPage: call }),
     Client: {
       ...screen.client,
       // This phone's meetings need no account, only the network.

@@ -4,6 +4,7 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import { fileURLToPath } from "node:url";
 import { gzipSync } from "node:zlib";
 import type { PortalReply } from "../src/host/exchange";
+import { Air } from "./air";
 import { createPortal } from "./answer";
 import { FILES } from "./catalog";
 import { mediaType } from "./media-types";
@@ -44,7 +45,9 @@ const portal = createPortal({
   shelf: DATA ? shelfIn(DATA) : undefined,
 });
 
-const server = serve(answer);
+const air = new Air();
+
+const server = serve((request, body, response) => (request.url === "/air/" ? relay : answer)(request, body, response));
 /** Packages are other people's scripts. On a port of their own they reach nothing of the app. */
 const packageServer = serve((request, body, response) => {
   const origin = `http://${request.headers.host}`;
@@ -74,7 +77,21 @@ function originOf(listener: Server, asked: string): string {
   return Object.assign(new URL(asked), { port: typeof address === "object" ? address?.port : "" }).origin;
 }
 
-function answer(request: IncomingMessage, body: string, response: ServerResponse): void {
+/** What one phone says to another. The portal hears nothing of it. */
+function relay(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: ServerResponse): void {
+  if (request.method !== "POST" || !request.headers.air) {
+    response.writeHead(400).end();
+    return;
+  }
+  const heading = JSON.parse(decodeURIComponent(String(request.headers.air)));
+  const hangUp = air.carry({ ...heading, data: body }, ({ data, ...reply }) => {
+    const headers = { "content-type": "application/octet-stream", air: encodeURIComponent(JSON.stringify(reply)) };
+    response.writeHead(200, headers).end(data);
+  });
+  if (hangUp) response.on("close", hangUp);
+}
+
+function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: ServerResponse): void {
   const address = request.url ?? "/";
   const path = address.split("?")[0] ?? "/";
   // An invitation opens the phone, which hands it to the app.
@@ -101,7 +118,7 @@ function answer(request: IncomingMessage, body: string, response: ServerResponse
     portal({
       method: request.method === "POST" ? "POST" : "GET",
       address,
-      body,
+      body: body.toString(),
       session,
       origin,
       device: String(request.headers["device-address"] ?? ""),
@@ -169,7 +186,7 @@ function rangeOf(header: string | undefined, length: number): [number, number] |
   return first <= last ? [first, last] : "outside";
 }
 
-async function readBody(request: IncomingMessage): Promise<string | undefined> {
+async function readBody(request: IncomingMessage): Promise<Buffer<ArrayBuffer> | undefined> {
   const parts: Buffer[] = [];
   let length = 0;
   for await (const part of request) {
@@ -177,7 +194,7 @@ async function readBody(request: IncomingMessage): Promise<string | undefined> {
     if (length > LONGEST_BODY) return undefined;
     parts.push(part);
   }
-  return Buffer.concat(parts).toString();
+  return Buffer.concat(parts);
 }
 
 /** A file that is replaced as a whole, so that a crash never leaves half of it. */

@@ -1,9 +1,12 @@
 import type { FileStorage } from "../device/files";
+import type { AirLine } from "../device/peers/air-line";
 import { createPhone, type Phone } from "../device/phone";
 import type { Storage } from "../device/tables";
+import { Air } from "../portal/air";
 import { createPortal, type SchoolPortal } from "../portal/answer";
 import { school } from "../portal/school/school";
 import { filesBelow } from "../portal/school-files";
+import type { AirReply } from "../src/host/air";
 import type { PortalReply, PortalRequest } from "../src/host/exchange";
 
 const PORTAL = "http://school.test";
@@ -29,6 +32,7 @@ interface TestPhone extends Phone {
   shown: Shown;
   /** Requests that the portal got, oldest first. */
   requests: PortalRequest[];
+  files: FileStorage;
   /** Answers a download from this byte on; the portal does when this is left alone. */
   fetched(url: string, from: number): Promise<Response>;
 }
@@ -37,6 +41,9 @@ type Answer = Partial<PortalReply> | ((request: PortalRequest) => Partial<Portal
 
 /** The phone of the running test; it is on the global object as the app expects it. */
 export let phone: TestPhone;
+
+/** What lies between the phones of the running test. */
+export let air: AirLine;
 
 let storage: Storage;
 let fileStorage: FileStorage;
@@ -49,7 +56,17 @@ export function startPhone(): void {
   fileStorage = memoryFiles();
   portal = undefined;
   answers = new Map();
+  air = memoryAir();
   restartPhone();
+}
+
+/** Goes on with a fresh phone. The one before, which this gives, stays switched on nearby. */
+export function takeAnotherPhone(): TestPhone {
+  const before = phone;
+  storage = memoryStorage();
+  fileStorage = memoryFiles();
+  restartPhone();
+  return before;
 }
 
 /** Switches the phone off and on again: what it has stored is still there. */
@@ -69,6 +86,7 @@ export function restartPhone(): void {
     storage,
     fileStorage,
     line: { domain: PORTAL, now: ask, later: async (request) => ask(request) },
+    air,
     screen: screenOf(shown),
     server: PORTAL,
     packageOrigin: PACKAGES,
@@ -78,6 +96,7 @@ export function restartPhone(): void {
   phone = Object.assign(created, {
     shown,
     requests,
+    files: fileStorage,
     fetched: async (url: string, from: number) => download(ask, url, from),
   });
   Object.assign(globalThis, {
@@ -175,6 +194,20 @@ function turn(orientation: "portrait" | "landscape"): void {
   const [innerWidth, innerHeight] = orientation === "portrait" ? [short, long] : [long, short];
   Object.assign(window, { innerWidth, innerHeight });
   window.dispatchEvent(new Event("resize"));
+}
+
+function memoryAir(): AirLine {
+  const relay = new Air();
+  return {
+    now(request) {
+      let reply: AirReply = { status: 0 };
+      relay.carry(request, (given) => {
+        reply = given;
+      });
+      return reply;
+    },
+    send: (request, then) => void relay.carry(request, (reply) => then?.(reply)),
+  };
 }
 
 function memoryStorage(): Storage {

@@ -1,5 +1,6 @@
 import { createPhone, type Settings } from "../phone";
 import { OFFLINE, SILENT } from "../worker/marks";
+import { airLine } from "./air";
 import { portalLine } from "./line";
 import { servePackages } from "./packages";
 import { appWindow, becomeOnlyTab, createScreen, openApp, removeCovers, showToast } from "./screen";
@@ -33,6 +34,7 @@ const phone = createPhone({
   storage,
   fileStorage,
   line: portalLine(Number(settings.TIMEOUT)),
+  air: airLine,
   screen: createScreen(settings.report_issue_mail_id, openSettings),
   server: window.location.origin,
   packageOrigin,

@@ -15,7 +15,8 @@ self.addEventListener("install", (event) => event.waitUntil(keepShell()));
 self.addEventListener("activate", (event) => event.waitUntil(takeOver()));
 self.addEventListener("fetch", (event) => {
   const { pathname, origin } = new URL(event.request.url);
-  if (origin !== self.location.origin) return;
+  // Other phones are in reach without a network.
+  if (origin !== self.location.origin || pathname.startsWith("/air/")) return;
   if (pathname.startsWith(`${FOLDER}/`)) event.respondWith(phoneFile(event.request).then(sandboxed));
   else if (pathname.startsWith("/assets/")) event.respondWith(asset(event.request));
   else event.respondWith(fromNetwork(event.request, shell.has(pathname)));

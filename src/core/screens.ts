@@ -3,7 +3,7 @@
 export interface Screens {}
 
 /** Screens that are opened by name already and have no class yet. */
-export type ScreenToCome = "Incorrectanswers" | "Sync" | "Send" | "Receive" | "FileTransfer" | "ServerConnection";
+export type ScreenToCome = "Incorrectanswers";
 
 export type ScreenName = keyof Screens | ScreenToCome;
 

@@ -34,6 +34,8 @@ export interface HostCallbacks {
   checkWebinarAccountStatus(isUsable: boolean): void;
   /** The user has ended or left the meeting. */
   onWebinarEnded(): void;
+  /** The outcome of `connectToServer`: "smartapp", and "success" or "Failed". */
+  onAsyncTaskCompleted(type: string, value: string): void;
   /** Entry points for links, called by name. */
   callForum(url: string): void;
   callGame(url: string): void;

@@ -73,6 +73,48 @@ export interface DownloadRequest {
   remove_file_entry?: string;
 }
 
+/** A file to copy from the joined phone. */
+export interface PeerDownloadRequest {
+  message: "";
+  /** The item that the file belongs to; "" for none. */
+  data: DownloadRequest | "";
+  url: string;
+  /** Relative to the data folder. The phone writes nothing outside it, whatever the other has listed. */
+  localurl: string;
+  method: "download";
+  showdialog: "false";
+  /**
+   * Name of the global function that gets `{status}` at the end: 200 written, 404 the other lacks it, else failed. With
+   * "" there is no report, and a failure goes into that of the next file: of a package only the last one reports.
+   */
+  callback: string;
+}
+
+/** A hot spot in reach. */
+export interface PeerDeviceEntry {
+  /** Its user's name, "-" and the client name; may stand in double quotes. */
+  device: string;
+  IpAddr: string;
+}
+
+/** An item that a sending phone has downloaded. */
+export interface PeerContentListEntry {
+  objectid: string;
+  /** Version of its file. */
+  youtubeid: string;
+  /** Rendition of a video. */
+  format: string;
+  /** Holds ".pdf" for a document and ".zip" for a package; anything else is copied as a video is. */
+  content_path: string;
+  /** "" for none. */
+  posterpath?: string;
+}
+
+export interface PeerFileListEntry {
+  /** Relative to the data folder, with or without a leading "/". */
+  localurl: string;
+}
+
 /** Kinds under which the phone files what it has downloaded. */
 export type FileKind = "video" | "ebook" | "activity" | "html5conversion" | "clipping_caption";
 
@@ -198,7 +240,32 @@ export interface PendingEvent {
   event_data: unknown;
 }
 
-export interface PlatformHost {
+/**
+ * From phone to phone, without a network. While its hot spot is open a phone answers "/api/getlistofcontenttodownload"
+ * (`PeerContentListEntry[]`) and "/api/getlistoffilestodownload?path=" (`PeerFileListEntry[]`), and serves those files.
+ */
+export interface PeerHost {
+  /** Opens a hot spot whose device name is this name, "-" and the client name. */
+  createWiFiHotSpot(name: string): void;
+  /** Closes the open one, whatever the name. */
+  disableWiFiHotSpot(username: string): void;
+  /** → one entry for each phone that has joined it. */
+  getConnectedPeerList(): Json<unknown[]>;
+  /** → the hot spots in reach; the same text as long as they are the same. */
+  getPeerServerList(): Json<PeerDeviceEntry[]>;
+  /** → true when this phone has joined it. */
+  connectToPeerServer(device: string): boolean;
+  /** Leaves it. Its unfinished downloads are dropped without a report. */
+  disableWiFi(device: string): void;
+  /** → base address of the joined phone's server, without a trailing "/". */
+  getHostAddress(): string;
+  /** → the path with what that server asks of a request for its contents. */
+  getLocalAuthURL(path: string): string;
+  /** One attempt to reach a local server; the outcome arrives through the global `onAsyncTaskCompleted`. */
+  connectToServer(): void;
+}
+
+export interface PlatformHost extends PeerHost {
   // Store
 
   /** (type, id, "content") → the record's text, "" when there is none. */
@@ -287,7 +354,7 @@ export interface PlatformHost {
   /** As `makeHttpGetCall`, with a body. */
   makeHttpPostCall(url: string, body?: string): Json<ServerReply>;
   /** Starts a background request; its global callback gets the `ServerReply` as an object. */
-  makeAsyncTaskCall(request: Json<AsyncTaskRequest>): void;
+  makeAsyncTaskCall(request: Json<AsyncTaskRequest | PeerDownloadRequest>): void;
   /** (address, method, "cloud") → the address signed for the present user, for frames, pictures and streams. */
   getAuthenticatedURL(url: string, method: "GET" | "POST", target: "cloud"): string;
   /** → base address of the portal, without a trailing "/". */

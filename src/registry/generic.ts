@@ -70,6 +70,7 @@ const GENERIC_VIEWS = {
   BlogComments: async () => (await import("../screens/blogs/blog-comments-view")).BlogCommentsView,
   StudyLive: VIEWCONFIG.Webinar,
   // From phone to phone
+  ServerConnection: async () => (await import("../screens/peers/server-connection-view")).ServerConnectionView,
 };
 
 const GENERIC_SERVICES = {

@@ -1,5 +1,6 @@
 import { BlogService } from "../screens/blogs/blog-service";
 import { AskanExpertService } from "../screens/forum/askan-expert-service";
+import { PeerSyncService } from "../screens/peers/peer-sync-service";
 import { WebinarService } from "../screens/webinar/webinar-service";
 import { MobileBooksService } from "../services/catalog/books-service";
 import { MobileChapterService } from "../services/catalog/chapter-service";
@@ -36,6 +37,7 @@ export const SERVICECONFIG = {
   Utils: UtilsService,
   AskanExpert: AskanExpertService,
   Blogs: BlogService,
+  PeerSync: PeerSyncService,
   Webinar: WebinarService,
   Task: TaskService,
   Challenge: ChallengeService,

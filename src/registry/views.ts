@@ -1,3 +1,5 @@
+import { PEER_VIEWS } from "./peer-views";
+
 /** View name to its screen. The screen's module, templates and styles arrive with its first opening. */
 export const VIEWCONFIG = {
   InfoList: async () => (await import("../screens/account/info-list-view")).InfoListView,
@@ -61,6 +63,7 @@ export const VIEWCONFIG = {
   PostQuestion: async () => (await import("../screens/forum/first/post-question-view")).PostQuestionView,
 
   Webinar: async () => (await import("../screens/webinar/webinar-view")).WebinarView,
+  ...PEER_VIEWS,
   WebinarInactive: async () => (await import("../screens/webinar/webinar-inactive-view")).WebinarInactiveView,
 
   Quiz: async () => (await import("../screens/quiz/quiz-view")).QuizView,

@@ -9,10 +9,9 @@ import { renderTemplate } from "../../core/templates";
 import { View } from "../../core/view";
 import { ASKANEXPERT_TITLE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { hideChatWidget } from "../../widgets/chat";
 import type { AttachSheet } from "../../widgets/picture";
 import "../../widgets/posts/post-markup";
-
-declare const hideChat: (() => void) | undefined;
 
 export const ATTACH_SHEET: AttachSheet = {
   id: "attach_content_wrapper",
@@ -25,7 +24,7 @@ export const ATTACH_SHEET: AttachSheet = {
 /** The base of both forums' screens. They need the network, and have neither menus nor tabs at the bottom. */
 export abstract class AskanExpertView<P = void> extends View<P> {
   override render(params: P): void {
-    if (switches.CHAT_WIDGET_ENABLE === "true" && typeof hideChat === "function") hideChat();
+    hideChatWidget();
     this.renderHeader();
     byId("footer_wrapper")?.replaceChildren();
     whenOnline(() => this.renderContent(params))();
