@@ -25,7 +25,7 @@ export function takeReviews(
   for (const id of withdrawnContests) if (account.contests[id]?.status === "0") delete account.contests[id];
   for (const contest of contests) {
     const resultid = attemptOf(contest);
-    const id = `${resultid}_${contest.question_nid}`;
+    const id = contestId(resultid, contest.question_nid);
     receipt.contests[contest.id] = id;
     const isDecided = (account.contests[id]?.status ?? "0") !== "0";
     if (isDecided || (contest.status !== "0" && !isByTeacher(contest.trainer_uid))) continue;
@@ -42,4 +42,21 @@ export function takeReviews(
   // A teacher's points are spread over the attempts in equal shares.
   award(account, Math.round(points));
   return receipt;
+}
+
+/** The open contests and the remarks that the school tells of. The account has its past attempts already. */
+export function recallReviews(account: Account): void {
+  for (const { nid: quiz_nid, time_start, contested = [] } of account.attempts) {
+    const resultid = account.results.find((made) => made.nid === quiz_nid && made.time_start === time_start)?.result_id;
+    if (!resultid) continue;
+    for (const question_nid of contested) {
+      const id = contestId(resultid, question_nid);
+      account.contests[id] = { id, quiz_nid, question_nid, resultid, uid: account.uid, trainer_uid: "", status: "0" };
+    }
+  }
+  for (const { subskill, ...remark } of account.pastRemarks ?? []) account.remarks[escape(subskill)] = [remark];
+}
+
+function contestId(attempt: string, question: unknown): string {
+  return `${attempt}_${question}`;
 }

@@ -3,7 +3,7 @@ import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserCon
 import { type Account, award } from "../accounts";
 import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "../attempts";
 import { contentOf } from "../delivery";
-import { takeReviews } from "../reviews";
+import { recallReviews, takeReviews } from "../reviews";
 import { json, type Portal, type Routes, type SignedInCall } from "../route";
 import type { Opened } from "../school/types";
 
@@ -79,6 +79,7 @@ export function recallPast(portal: Portal): void {
     account.results = account.attempts.flatMap(
       (past, at) => pastAttempt(portal.catalog, account.uid, past, `${account.uid}${past.nid}${at}`) ?? [],
     );
+    recallReviews(account);
     account.viewHistory = account.history.map((opened) => viewOf(portal, account, opened));
     account.notesTaken = account.notes.map(({ workout, duration, note }) => ({
       nid: `notes_${workout}_${duration}`,

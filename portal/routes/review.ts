@@ -65,7 +65,9 @@ function getRemarks({ account, body }: SignedInCall): PortalReply {
 
 function setRemark({ account, body }: SignedInCall): PortalReply {
   const tag = String(body.tags);
-  const remark = { remark: unescape(String(body.remark)), reviewer_uid: String(body.reviewer_uid ?? "") };
+  // The app puts a backslash before each quote.
+  const text = unescape(String(body.remark)).replaceAll('\\"', '"');
+  const remark = { remark: text, reviewer_uid: String(body.reviewer_uid ?? "") };
   account.remarks[tag] = [remark, ...(account.remarks[tag] ?? [])];
   return json([true]);
 }

@@ -1,5 +1,6 @@
 import type { Day } from "./contests";
 import { COMMON, FREEMIUM, MATHS, SATURDAY_CLUB, SCIENCE, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
+import { marketRemark, rosasMarketDays } from "./market";
 import { classmates, rosasSitting } from "./series";
 import type { Opened, Profile, User } from "./types";
 
@@ -186,7 +187,9 @@ export function users(day: Day): User[] {
         taken("311010", -3, 7, ["31101003"], ["31101005"]),
         taken("321020", -2, 4),
         rosasSitting(day),
+        ...rosasMarketDays(day),
       ],
+      pastRemarks: [marketRemark],
       notes: [{ workout: "22101", duration: 20, note: "A right angle has 90 degrees, like the corner of a book." }],
     },
     {

@@ -365,8 +365,12 @@ export interface User {
     time_end: number;
     wrong?: string[];
     skipped?: string[];
+    /** Questions whose marks the student disputes. */
+    contested?: string[];
     seconds?: number[];
   }[];
+  /** What teachers have written, by the sub-skill's title. */
+  pastRemarks?: { subskill: string; remark: string; reviewer_uid: string }[];
   notes: { workout: string; duration: number; note: string }[];
 }
 

@@ -12,6 +12,7 @@ import {
   trueOrFalse,
   video,
 } from "./lesson";
+import { market } from "./market";
 import type { Skill, User, Workout } from "./types";
 
 const common = { picture: "triangles", group: [MATHS], free: true };
@@ -101,7 +102,7 @@ const garden = lesson("18040", {
 });
 
 /** Things to build, beside the programmes. */
-export const workshop: Lesson[] = [bridge, garden];
+export const workshop: Lesson[] = [bridge, garden, market];
 
 export const workshopSkill: Skill = {
   nid: "180001",

@@ -2,10 +2,7 @@
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the registries
 export interface Screens {}
 
-/** Screens that are opened by name already and have no class yet. */
-export type ScreenToCome = "Incorrectanswers";
-
-export type ScreenName = keyof Screens | ScreenToCome;
+export type ScreenName = keyof Screens;
 
 /** The screen that a name stands for. */
 export type ScreenOf<N extends ScreenName> = N extends keyof Screens

@@ -90,6 +90,7 @@ export const VIEWCONFIG = {
 
   Tchrlogin: async () => (await import("../screens/teacher/teacher-login-view")).TchrloginView,
   GeneratePasscode: async () => (await import("../screens/teacher/generate-passcode-view")).GeneratePasscodeView,
+  Incorrectanswers: async () => (await import("../screens/teacher/incorrect-answers-view")).IncorrectanswersView,
   AddPoints: async () => (await import("../screens/teacher/add-points-view")).AddPointsView,
   AddParentPoints: async () => (await import("../screens/teacher/add-parent-points-view")).AddParentPointsView,
 };

@@ -27,7 +27,7 @@ export const PASSCODE_BOXES = { boxes: [1, 2, 3, 4, 5, 6] };
 const NUMBER = /^[+-]?\d+(\.\d+)?([eE][+-]?\d+)?$/;
 
 /** Time for the phone's keyboard to close. */
-const KEYBOARD_TIME = 500;
+export const KEYBOARD_TIME = 500;
 
 /** Asks the teacher for his passcode before an action that changes the student's results. */
 export function corvath_ask_validate_passcode(callback: () => void, errorMsg?: string): void {

@@ -3,27 +3,23 @@ import "./choice.css";
 import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { all, hide, show, whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { popImg } from "../../core/image";
-import { cleanMarkup } from "../../core/markup";
 import { View } from "../../core/view";
 import { switches } from "../../edition/switches";
 import { PRACTICE } from "../../edition/words";
-import type { Id } from "../../host/contract";
 import { isEmptyAnswer } from "../../services/quiz/answers";
 import type {
   LanguageOption,
   LocalQuestion,
   QuestionRecord,
   QuestionResult,
-  QuizSection,
   Solution,
   TakenQuiz,
 } from "../../services/quiz/records";
 import { quizFooter } from "../../shell/quiz-place";
-import { foldText } from "../../widgets/read-more";
 import { bindAudioClick } from "./audio";
 import { bindContestButtonClick } from "./contest";
+import { sectionsOf, showSections } from "./sections";
 import { displaySolutionContent, openSolution } from "./solution";
 
 /** Said after a wrong practice answer for which there is no help. */
@@ -256,18 +252,8 @@ export function explained({ solution }: QuestionRecord): DisplayedQuestion["expl
   return { content: solution.content, hasItem: ["Video", "Document"].includes(solution.type) };
 }
 
-/** What belongs to several questions, such as a text to read, stands above each of them. */
 function showSection({ root, localeQuestion, quizAttrs }: QuestionView, language = ""): void {
-  const find = (sections: QuizSection[] | Record<string, QuizSection> = []) =>
-    Object.values(sections).filter(({ questions }) =>
-      questions.some((nid: Id) => sameId(nid, localeQuestion.localeQuestionId)),
-    );
-  const own = find(quizAttrs.sections);
-  const sections = own.length ? own : find(quizAttrs.updatedLocale?.quiz_section?.[language]);
-  const markup = sections.map(
-    ({ title, body }) =>
-      `<section class="question_section"><h3>${cleanMarkup(title)}</h3><div>${cleanMarkup(body)}</div></section>`,
-  );
-  root.querySelector(".question_title")?.insertAdjacentHTML("beforebegin", markup.join(""));
-  all(".question_section > div", root).forEach(foldText);
+  const { localeQuestionId: nid } = localeQuestion;
+  const own = sectionsOf(nid, quizAttrs.sections);
+  showSections(root, own.length ? own : sectionsOf(nid, quizAttrs.updatedLocale?.quiz_section?.[language]));
 }

@@ -7,7 +7,7 @@ import { ChoiceView } from "./choice-view";
 import { showHelpDialog } from "./help-dialog";
 import { getHints } from "./hints";
 
-const OPTIONS = [
+export const TRUE_OR_FALSE = [
   { id: "1", answer: "True" },
   { id: "0", answer: "False" },
 ];
@@ -18,11 +18,11 @@ export class TruefalseView extends ChoiceView {
   protected override readonly resulttype = "truefalse";
 
   protected override prepare(): void {
-    this.localeQuestion = Object.assign({ options: OPTIONS }, this.localeQuestion);
+    this.localeQuestion = Object.assign({ options: TRUE_OR_FALSE }, this.localeQuestion);
   }
 
   protected override rightOptions(): string[] {
-    return OPTIONS.map(({ id }) => id).filter((id) => sameId(id, this.question.correct_answer));
+    return TRUE_OR_FALSE.map(({ id }) => id).filter((id) => sameId(id, this.question.correct_answer));
   }
 
   protected override score(chosen: string[]): Score & { answer: UserAnswer } {

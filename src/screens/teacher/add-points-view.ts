@@ -7,7 +7,7 @@ import type { AttemptedQuiz, SubskillQuizList } from "../../services/quiz/subski
 import { addStoredPoints } from "../../services/user/profile";
 import { getreviewerID } from "../../services/user/reviewer";
 import { PlainView } from "../../shell/plain-view";
-import { returnToReview, showPointsForm } from "./points-form";
+import { hasFacultyPoints, returnToReview, showPointsForm } from "./points-form";
 
 /** The teacher gives points for the quizzes of a sub-skill. */
 export class AddPointsView extends PlainView<{ quiz_list: SubskillQuizList }> {
@@ -20,10 +20,9 @@ export class AddPointsView extends PlainView<{ quiz_list: SubskillQuizList }> {
   override renderContent({ quiz_list }: { quiz_list: SubskillQuizList }): void {
     this.quiz_list = quiz_list;
     const { quiz } = quiz_list;
-    const rewarded = quiz.filter(({ reviewObject }) => Number(reviewObject?.points));
     showPointsForm(quiz_list, {
       choices: TEACHER_POINTS,
-      isLocked: rewarded.length >= Math.floor(quiz.length / 2),
+      isLocked: hasFacultyPoints(quiz_list),
       give(points) {
         for (const entry of quiz) saveReview(entry, points / quiz.length);
         addStoredPoints(points);

@@ -13,6 +13,11 @@ interface PointsForm {
   give(points: number): void;
 }
 
+/** Half of the sub-skill's quizzes have their share of a teacher's points. */
+export function hasFacultyPoints({ quiz }: SubskillQuizList): boolean {
+  return quiz.filter(({ reviewObject }) => reviewObject?.points).length >= Math.floor(quiz.length / 2);
+}
+
 /** Offers the points that can be given for a sub-skill. */
 export function showPointsForm({ chap_title }: SubskillQuizList, { choices, isLocked, give }: PointsForm): void {
   renderTemplate("addpoints", { chap_title, choices, isLocked }, "#content_wrapper", true);

@@ -1,0 +1,21 @@
+import { all } from "../../core/dom";
+import { sameId } from "../../core/ids";
+import { cleanMarkup } from "../../core/markup";
+import type { Id } from "../../host/contract";
+import type { QuizRecord, QuizSection } from "../../services/quiz/records";
+import { foldText } from "../../widgets/read-more";
+
+/** Those of a quiz's sections that hold the question. */
+export function sectionsOf(question: Id, sections: QuizRecord["sections"] = []): QuizSection[] {
+  return Object.values(sections).filter(({ questions }) => questions.some((nid: Id) => sameId(nid, question)));
+}
+
+/** What belongs to several questions, such as a text to read, stands above the one in `root`. */
+export function showSections(root: HTMLElement, sections: QuizSection[]): void {
+  const markup = sections.map(
+    ({ title, body }) =>
+      `<section class="question_section"><h3>${cleanMarkup(title)}</h3><div>${cleanMarkup(body)}</div></section>`,
+  );
+  root.querySelector(".question_title")?.insertAdjacentHTML("beforebegin", markup.join(""));
+  all(".question_section > div", root).forEach(foldText);
+}
