@@ -22,9 +22,9 @@ test.each([
   ["pre-assessment.html?quiz_nid=311010&", ["Level Mapping Test 2"]],
   [
     "subskill-level.html?",
-    ["Level Mapping Test 1", "Angles and Turns", "Level Mapping Test 2", "Fractions of a Whole"],
+    ["Level Mapping Test 1", "Angles and Turns", "Level Mapping Test 2", "Fractions of a Whole", "Market Day"],
   ],
-  ["skill-level.html?", ["Maths"]],
+  ["skill-level.html?", ["Maths", "Workshop"]],
 ])("%s lists where the student has results", (page, titles) => {
   const { data } = report(`${page}user_id=9001`, rosa);
   expect([...String(data).matchAll(/<th scope="row">([^<]*)/g)].map(([, title]) => title)).toEqual(titles);

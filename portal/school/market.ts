@@ -50,11 +50,13 @@ const stall = practice("Your own stall", [
 export const market = lesson("12010", {
   title: "Market Day",
   description: "Prices, weights and change: the maths of a morning at the market.",
-  picture: "fractions",
+  picture: "money",
   group: [MATHS],
   free: true,
   workouts: [warmUp, weighing, till, stall].map(assessment),
 });
+
+const FIRST_DAY = -12;
 
 /** By quiz: the numbers of the questions that she got wrong, left out and has contested. */
 const ANSWERS = [
@@ -69,7 +71,7 @@ export function rosasMarketDays(day: Day): User["attempts"] {
   return market.activities.map(({ nid, questions }, at) => {
     const ids = (numbers: number[] = []) => numbers.map((number) => questions[number - 1].nid);
     const { wrong, skipped, contested } = ANSWERS[at];
-    const time_start = day(at - 12);
+    const time_start = day(at + FIRST_DAY);
     return {
       nid,
       time_start,

@@ -129,7 +129,7 @@ test.each([
 test("the grid shows the skills of the user's products, by group; a download opens no skill", async () => {
   start("generic");
   await open("AllSubjects");
-  expect(text(".skill_title")).toBe("Maths 14 Subskill[s]; Workshop 2 Subskill[s]");
+  expect(text(".skill_title")).toBe("Maths 14 Subskill[s]; Workshop 3 Subskill[s]");
   expect(byId("back")?.classList.contains("hidden")).toBe(false);
 
   tap(`.dl_category[nid="${WORKSHOP}"]`);
@@ -171,11 +171,11 @@ test("the dashboard leads from skills to sub-skills to activities and back; its 
   start("generic");
   const rings = (nid: string) => text(`[data-nid="${nid}"] .ring`);
   await open("Dashboard");
-  expect(rings(WORKSHOP)).toBe("0%; –");
+  expect([rings(WORKSHOP), rings("72")]).toEqual(["0%; 32%", expect.stringMatching(/; –$/)]);
   const view = { uid: state.OBJECT_USER_ID, resourceid: "18010102", starttime: 1, endtime: 2, session: "1" };
   Platform.addOrUpdateVideoViewHistory(JSON.stringify({ ...view, duration: 1, totalduration: 1 }));
   await open("Dashboard");
-  expect(rings(WORKSHOP)).toBe("14%; –");
+  expect(rings(WORKSHOP)).toBe("9%; 32%");
 
   tap(`[data-nid="${MATHS}"]`);
   await shown("DashBoardChapter");

@@ -164,7 +164,7 @@ describe("Analytics", () => {
   test("the stanine of each skill is a bar; a failure is told in their place", async () => {
     await open("ComparisonReport");
     await vi.waitFor(() =>
-      expect(document.querySelector("canvas")?.getAttribute("aria-label")).toBe("Stanine: Maths 7"),
+      expect(document.querySelector("canvas")?.getAttribute("aria-label")).toBe("Stanine: Maths 7, Workshop 2"),
     );
     answer("/api/getskillstanines", [], 500);
     await open("ComparisonReport");

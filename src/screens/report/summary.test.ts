@@ -8,18 +8,21 @@ import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 import { pastReport } from "../../services/quiz/past-report";
-import type { QuizResultRecord } from "../../services/quiz/records";
 import { subskillQuizList } from "../../services/quiz/subskill-quizzes";
-import { addStoredPoints, storedPoints } from "../../services/user/profile";
+import { getUserInfo, storedPoints } from "../../services/user/profile";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import { raiseContest } from "../question/contest";
 import { ReviewOrder } from "./review-order";
 import { SummaryView } from "./summary-view";
 
-beforeEach(() => startSignedIn());
+beforeEach(() => {
+  startSignedIn();
+  getUserInfo("student@school.test");
+});
 
 const MARKET = "12010";
 const shows = (selector: string, part: string) => vi.waitFor(() => expect(text(selector)).toContain(part));
+const tapSlice = () => document.querySelector("path.wrong")?.dispatchEvent(new MouseEvent("click"));
 const attempts = () => storedAttempts(quizCalled("Market warm-up").nid);
 
 async function openReport(index = 0): Promise<void> {
@@ -45,7 +48,7 @@ test.each<[places: number[], presses: string, shown: (number | undefined)[]]>([
 test("the red slice leads through the wrong answers and back to the report, and changes no record", async () => {
   const before = attempts();
   await openReport();
-  tap("path.wrong");
+  tapSlice();
   await shown("2/7");
   expect(text(".title_text")).toBe("Incorrect Questions");
   expect([text(".wrongAnswer span"), text(".missed span")]).toEqual(["10 + 5 + 2", "10 + 5 + 5; 4 × 5"]);
@@ -83,14 +86,14 @@ test("after a test Back leads from the review to the result and from there out; 
   CONTROLLER.onBack();
   expect(text(".counts .wrong")).toBe("2Incorrect");
   CONTROLLER.onBack();
-  await vi.waitUntil(() => CONTROLLER.activeViewName === "Weeks", 3000);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Weeks");
 });
 
 test("a quiz that keeps its answers to itself has no hint and takes no tap", async () => {
   quizCalled("Market warm-up", { display_feedback: "0" });
   await openReport();
   const load = vi.spyOn(CONTROLLER, "loadChildView");
-  tap("path.wrong");
+  tapSlice();
   expect([load.mock.calls, all(".review_hint, .counts :enabled")]).toEqual([[], []]);
   load.mockRestore();
 });
@@ -107,7 +110,6 @@ test("the arrows lead through the dashboard's quizzes", async () => {
 
 test("a teacher decides a contest in the review, once", async () => {
   startReview();
-  addStoredPoints(0);
   const points = storedPoints();
   await openReport();
   tap(".counts .wrong");
@@ -134,12 +136,12 @@ test.each([
   CONTROLLER.setVariable("featuresToDisable", []);
 });
 
-async function allowAnother(before: () => void): Promise<void> {
+async function allowAnother(beforeYes: () => void): Promise<void> {
   startReview();
   await openReport();
-  before();
   press("Re-Attempt");
   enterPasscode();
+  beforeYes();
   press("Yes");
 }
 
@@ -155,7 +157,7 @@ test.each([
 test("an attempt that the portal never got goes without a network, and its points with it", async () => {
   const [synced] = attempts();
   Platform.removeObject("quiz_result", synced.result_id);
-  for (const result_id of ["temp_quiz_1", "temp_quiz_2"]) saveAttempt({ ...synced, result_id } as QuizResultRecord);
+  for (const result_id of ["temp_quiz_1", "temp_quiz_2"]) saveAttempt({ ...synced, result_id });
   const points = storedPoints();
   await allowAnother(() => Object.assign(phone, { online: false }));
   await shows(".title_text", "Workouts Summary");

@@ -7,10 +7,11 @@ import { enterPasscode, startReview } from "../../../test/teacher";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
-import { storedPoints } from "../../services/user/profile";
+import { getUserInfo, storedPoints } from "../../services/user/profile";
 
 beforeEach(() => {
   startSignedIn();
+  getUserInfo("student@school.test");
   startReview();
   CONTROLLER.setVariable("featuresToDisable", []);
 });
@@ -18,7 +19,7 @@ beforeEach(() => {
 async function review(): Promise<void> {
   await open("DashBoardQuiz", "12010");
   press("Review All Workouts");
-  await vi.waitUntil(() => byId("incorrect_answers"), 3000);
+  await vi.waitUntil(() => byId("incorrect_answers"));
 }
 
 function save(remark: string): void {
