@@ -1,7 +1,5 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
 import { expect, type Locator, type Page } from "@playwright/test";
-import { test as base } from "./app";
+import { test as base } from "./own-portal";
 
 /** One time for the portal and the phones. Once it is stopped, it passes only as the journey says. */
 export class SharedClock {
@@ -47,13 +45,5 @@ export class SharedClock {
 /** Journeys with a portal of their own, which has just started, in a land where it is noon. */
 export const test = base.extend<{ clock: SharedClock }>({
   timezoneId: `Etc/GMT${(new Date().getUTCHours() - 12).toLocaleString("en", { signDisplay: "always" })}`,
-  // biome-ignore lint/correctness/noEmptyPattern: a fixture must name those that it needs, here none
-  baseURL: async ({}, use) => {
-    const env = { ...process.env, PORT: "0", PORTAL_FAULTS: "1" };
-    const server = spawn(process.execPath, ["dist/server.js"], { env, stdio: ["ignore", "pipe", "inherit"] });
-    const [greeting] = await once(server.stdout, "data");
-    await use(/http:\S+/.exec(String(greeting))?.[0]);
-    server.kill();
-  },
   clock: ({ baseURL }, use) => use(new SharedClock(String(baseURL))),
 });

@@ -27,7 +27,7 @@ test("a teacher's visit: passcode, contest, remark, points and another attempt, 
   page,
   baseURL,
 }) => {
-  test.setTimeout(120_000);
+  test.slow();
   await app.start("student@school.test", "generic");
   await openTeachersSignIn(app);
   await app.find("#generate_passcode").click();
@@ -89,7 +89,7 @@ test("a teacher's visit: passcode, contest, remark, points and another attempt, 
 
   // The attempt that was taken back had brought five points.
   const points = String(240 + 15 + 100 + 50 - 5);
-  await page.goto("/?edition=shipped");
+  await page.goto("/");
   await expect(app.find(".points_font")).toHaveText(points);
   await other.page.goto(`${baseURL}/`);
   await other.signIn("student@school.test");

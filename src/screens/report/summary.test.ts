@@ -6,12 +6,14 @@ import { begin, choose, quizCalled, shown } from "../../../test/quiz";
 import { enterPasscode, startReview } from "../../../test/teacher";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
+import { state } from "../../core/state";
 import { saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 import { pastReport } from "../../services/quiz/past-report";
 import { subskillQuizList } from "../../services/quiz/subskill-quizzes";
 import { getUserInfo, storedPoints } from "../../services/user/profile";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import { raiseContest } from "../question/contest";
+import { ReportView } from "./report-view";
 import { ReviewOrder } from "./review-order";
 import { SummaryView } from "./summary-view";
 
@@ -87,6 +89,26 @@ test("after a test Back leads from the review to the result and from there out; 
   expect(text(".counts .wrong")).toBe("2Incorrect");
   CONTROLLER.onBack();
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Weeks");
+});
+
+test("in a video's break a practice review shows the first answer, offline, and leaves header and way back alone", async () => {
+  const quiz = quizCalled("Market warm-up");
+  const report = pastReport(subskillQuizList(MARKET).quiz[0]);
+  const result = report.questions[1].question_result;
+  Object.assign(result ?? {}, { userattemptdata: { ...result, is_correct: 1, user_answer: [] } });
+  const area = `<div id="quiz_wrapper"><div id="break_quiz_wrapper_${quiz.nid}"></div></div><div id="footer_wrapper"></div>`;
+  document.body.insertAdjacentHTML("beforeend", `<div id="quiz_breaks_outer_wrapper">${area}</div>`);
+  byId("header_wrapper")?.insertAdjacentHTML("beforeend", "<header>Video</header>");
+  state.BREAK_MODE = "true";
+  CONTROLLER.setVariables({ breakquizid: quiz.nid, previousView: "Weeks", activeParentView: "" });
+  phone.online = false;
+  new ReportView().renderCertificateReport({ report, embed: "true" });
+  tapSlice();
+  await shows("#quiz_breaks_outer_wrapper .wrongAnswer", "10 + 5 + 2");
+  expect([text("#wrapper"), CONTROLLER.getVariable("previousView")]).toEqual(["Video", "Weeks"]);
+  press("Previous");
+  press("Previous");
+  expect(text("#quiz_breaks_outer_wrapper .counts .wrong")).toBe("3Incorrect");
 });
 
 test("a quiz that keeps its answers to itself has no hint and takes no tap", async () => {
