@@ -43,7 +43,7 @@ test("home's rows lead to an Olympiad, free practice and today's activity", asyn
   await app.find("#dashboard_icon").click();
   await app.find('.dashboard_week:has-text("Angles and Turns")').click();
   await app.find("button.quiz_summary").click();
-  await expect(app.find(".summary li.correct")).toContainText("4");
+  await expect(app.find(".counts .correct")).toContainText("4");
   await back(app);
   await expect(app.find("#quiz_scores canvas")).toBeVisible();
   await back(app);
