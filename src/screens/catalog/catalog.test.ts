@@ -170,8 +170,10 @@ test("a single skill takes the grid's place, and without a home page Back closes
 test("the dashboard leads from skills to sub-skills to activities and back; its rings follow the work", async () => {
   start("generic");
   const rings = (nid: string) => text(`[data-nid="${nid}"] .ring`);
+  await open("DashBoardChapter", WORKSHOP);
+  expect(rings("18010")).toBe("0%; –");
   await open("Dashboard");
-  expect([rings(WORKSHOP), rings("72")]).toEqual(["0%; 32%", expect.stringMatching(/; –$/)]);
+  expect(rings(WORKSHOP)).toBe("0%; 32%");
   const view = { uid: state.OBJECT_USER_ID, resourceid: "18010102", starttime: 1, endtime: 2, session: "1" };
   Platform.addOrUpdateVideoViewHistory(JSON.stringify({ ...view, duration: 1, totalduration: 1 }));
   await open("Dashboard");
