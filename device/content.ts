@@ -15,6 +15,9 @@ interface Delivery {
   subscriptions: SubscriptionRecord[];
 }
 
+/** Store types of the content tree. */
+const TREE = "skill subskill module workout supportdocs book activity clipping_caption videoindex".split(" ");
+
 type SubskillStatus = Record<string, "0" | "1">;
 
 /** Users' content as the portal delivers it, and what the portal has to hear in return. */
@@ -70,10 +73,19 @@ export class Content {
     }
   }
 
-  /** Takes over a user's content. What was delivered before and isn't any more goes away. */
-  receive(uid: string, content: UserContent): void {
+  /**
+   * Takes over a user's content. What was delivered before and isn't any more goes away. `withoutTree` leaves the content
+   * tree and its links as they are.
+   */
+  receive(uid: string, delivered: UserContent, withoutTree: boolean): void {
+    const isOwn = (type: string): boolean => !withoutTree || !TREE.includes(type);
+    const content = {
+      ...delivered,
+      records: delivered.records.filter(({ type }) => isOwn(type)),
+      links: delivered.links.filter(([, , childType]) => isOwn(childType)),
+    };
     const records = content.records.map(({ type, id }) => `${type} ${id}`);
-    const before = new Set(this.deliveries.get(uid)?.records);
+    const before = new Set(this.deliveries.get(uid)?.records.filter((record) => isOwn(halves(record)[0])));
     this.deliveries.set(uid, {
       records,
       learningPaths: content.learningPaths,

@@ -1,9 +1,11 @@
 import { md5 } from "js-md5";
+import type { HostCallbacks } from "../src/host/callbacks";
 import type { ClientHost, PlatformHost } from "../src/host/contract";
 import { Attempts, attemptOperations } from "./attempts";
 import { catalogOperations } from "./catalog";
 import { Content } from "./content";
 import { Downloads } from "./downloads";
+import type { Receiver } from "./events";
 import { fileOperations, packageFile } from "./file-operations";
 import { type FileStorage, Files, FOLDER, safePath } from "./files";
 import { History, historyOperations } from "./history";
@@ -99,7 +101,12 @@ export function createPhone(parts: PhoneParts): Phone {
   const reviews = new Reviews(tables, store);
   const content = new Content(tables, store, history, notes, attempts, reviews);
   const portal = new Portal(tables, parts.line, { isOn: () => online, onChange: followNetwork });
-  const sync = new Sync(tables, { portal, content, period: Number(parts.settings.background_job_freq) });
+  const sync = new Sync(tables, {
+    portal,
+    content,
+    receiver: () => receiverOf(parts.page()),
+    period: Number(parts.settings.background_job_freq),
+  });
   const files = new Files(tables, parts.fileStorage);
   const downloads = new Downloads(tables, {
     files,
@@ -199,6 +206,10 @@ export function createPhone(parts: PhoneParts): Phone {
       void sync.run();
     },
   };
+}
+
+function receiverOf(page: Partial<HostCallbacks> | null): Receiver | undefined {
+  return page?.doSetTimeout;
 }
 
 function callByName(page: object | null, name: string, args: unknown[]): unknown {

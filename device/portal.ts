@@ -137,6 +137,17 @@ export class Portal {
   }
 }
 
+/** The list or record in a good reply. A status of 200 proves little: a hotspot answers so with its own page. */
+export function bodyOf(reply: ServerReply | undefined): object | undefined {
+  if (!reply || Number(reply.status) !== 200) return undefined;
+  try {
+    const body: unknown = JSON.parse(reply.data);
+    return typeof body === "object" && body !== null ? body : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
 /** A random network address of the kind that no maker gives out. */
 function randomAddress(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(5));

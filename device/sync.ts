@@ -1,18 +1,13 @@
-import type {
-  BootstrapReply,
-  BootstrapStatus,
-  Id,
-  PendingEvent,
-  PlatformHost,
-  ServerReply,
-} from "../src/host/contract";
+import type { BootstrapReply, BootstrapStatus, Id, PlatformHost, ServerReply } from "../src/host/contract";
 import type { PhoneReceipt, UserContent } from "../src/host/exchange";
 import type { Content } from "./content";
-import type { Portal } from "./portal";
+import { Events, type Receiver } from "./events";
+import { bodyOf, type Portal } from "./portal";
 import type { Table, Tables } from "./tables";
 
 const UPDATED = "Your content is up to date.";
 const NOT_UPDATED = "The update failed. Please check your internet connection.";
+const NOTIFICATIONS = "/api/getallnotifications";
 
 interface Notification {
   nid: string;
@@ -23,6 +18,7 @@ interface Notification {
 interface Surroundings {
   portal: Portal;
   content: Content;
+  receiver(): Receiver | undefined;
   /** Milliseconds between two background syncs. */
   period: number;
 }
@@ -32,11 +28,8 @@ const SECOND_TRY = 3000;
 
 /** Brings users' content to the phone, and takes to the portal what has happened here. */
 export class Sync {
+  readonly events: Events;
   private readonly settings: Table<string>;
-  private readonly polls: Table<string>;
-  /** Event names of the addresses that are still to be fetched. */
-  private readonly forms: Table<string>;
-  private readonly events: Table<PendingEvent>;
   private readonly notifications: Table<Notification[]>;
   private running?: Promise<boolean>;
   private following?: Promise<boolean>;
@@ -48,9 +41,10 @@ export class Sync {
     private readonly around: Surroundings,
   ) {
     this.settings = tables.open("settings");
-    this.polls = tables.open("poll");
-    this.forms = tables.open("form");
-    this.events = tables.open("event");
+    this.events = new Events(tables, {
+      ask: (url) => this.ask("GET", url),
+      receiver: () => (this.isTreeLeftToApp ? around.receiver() : undefined),
+    });
     this.notifications = tables.open("notification");
   }
 
@@ -73,6 +67,16 @@ export class Sync {
 
   get isRunning(): boolean {
     return this.running !== undefined;
+  }
+
+  private get isTreeLeftToApp(): boolean {
+    return this.settings.has("tree left to app");
+  }
+
+  /** Until a reset the app keeps the content tree up to date. Paths, subscriptions and history still come with the sync. */
+  leaveTreeToApp(): void {
+    this.settings.set("tree left to app", "true");
+    this.events.addPoll("notifications", `${this.around.portal.domain}${NOTIFICATIONS}?timestamp=0&type=general`);
   }
 
   /** Brings a user's whole content before it returns. Answers what went wrong, or nothing. */
@@ -123,14 +127,6 @@ export class Sync {
     if (this.timer !== undefined && !(await this.run())) setTimeout(() => void this.run(), SECOND_TRY);
   }
 
-  /** Asks in the background, again with every sync until the portal answers. The reply waits for the app to apply it. */
-  async fetchForm(url: string, name: string): Promise<void> {
-    this.forms.set(url, name);
-    const status = await this.fetchEvent(url, name);
-    // 403: the session is over, and the next one may ask.
-    if (status > 0 && status < 500 && status !== 403) this.forms.delete(url);
-  }
-
   /** The user's notifications; whoever reads them has read them. */
   readNotifications(uid: string): Notification[] {
     const list = this.notifications.get(uid) ?? [];
@@ -143,22 +139,6 @@ export class Sync {
     return (this.notifications.get(uid) ?? []).filter(({ created }) => Number(created) > read).length;
   }
 
-  removeEvent(id: string): void {
-    this.events.delete(id);
-  }
-
-  addPoll(id: string, url: string): void {
-    this.polls.set(id, url);
-  }
-
-  removePoll(id: string): void {
-    this.polls.delete(id);
-  }
-
-  allPolls(): { id: string; url: string }[] {
-    return [...this.polls].map(([id, url]) => ({ id, url }));
-  }
-
   private async exchange(uid: string): Promise<boolean> {
     if (!uid) return false;
     const { report, isEmpty, done } = this.around.content.report(uid);
@@ -168,15 +148,10 @@ export class Sync {
     }
     const reply = await this.ask("GET", contentAddress(uid));
     if (!reply) return false;
-    const failure = this.accept(uid, reply);
+    const failure = this.accept(uid, reply, this.isTreeLeftToApp);
     await this.fetchNotifications(uid);
-    for (const [url, name] of [...this.forms]) await this.fetchForm(url, name);
-    // A poll keeps its last reply only.
-    for (const { id, url } of this.allPolls()) {
-      for (const event of [...this.events.values()]) if (event.name === id) this.events.delete(event.id);
-      await this.fetchEvent(url, id);
-    }
-    return failure === undefined;
+    const isPolled = await this.events.fetchAll();
+    return failure === undefined && isPolled;
   }
 
   /** A reply to what was asked before a reset is none. */
@@ -186,33 +161,20 @@ export class Sync {
     return this.resets === resets ? reply : undefined;
   }
 
-  /** Keeps a reply as a pending event. Answers its status, 0 for none. */
-  private async fetchEvent(url: string, name: string): Promise<number> {
-    const reply = await this.ask("GET", url);
-    const event_data = bodyOf(reply);
-    if (event_data) {
-      const number = Number(this.settings.get("last event") ?? 0) + 1;
-      this.settings.set("last event", String(number));
-      const id = `${name} ${number}`;
-      this.events.set(id, { id, name, event_data });
-    }
-    return Number(reply?.status ?? 0);
-  }
-
   private async fetchNotifications(uid: string): Promise<void> {
     const list = this.notifications.get(uid) ?? [];
-    const address = `/api/getallnotifications?timestamp=${newest(list)}&type=general&uid=${encodeURIComponent(uid)}`;
+    const address = `${NOTIFICATIONS}?timestamp=${newest(list)}&type=general&uid=${encodeURIComponent(uid)}`;
     const body = bodyOf(await this.ask("GET", address));
     const news: Notification[] = Array.isArray(body) ? body.filter((entry) => entry?.nid && entry.created) : [];
     if (news.length > 0) this.notifications.set(uid, [...list, ...news]);
   }
 
-  private accept(uid: string, reply: ServerReply | undefined): string | undefined {
+  private accept(uid: string, reply: ServerReply | undefined, withoutTree = false): string | undefined {
     if (!reply) return "The portal could not be reached";
     if (Number(reply.status) !== 200) return `The portal refused the content (${reply.status})`;
     const content = bodyOf(reply);
     if (!content || !isContent(content)) return "The portal's reply could not be read";
-    this.around.content.receive(uid, content);
+    this.around.content.receive(uid, content, withoutTree);
     return undefined;
   }
 }
@@ -235,17 +197,6 @@ function settled(reply: ServerReply | undefined, done: (receipt: PhoneReceipt) =
   if (!receipt || !isReceipt(receipt)) return false;
   done(receipt);
   return true;
-}
-
-/** The list or record in a good reply. A status of 200 proves little: a hotspot answers so with its own page. */
-function bodyOf(reply: ServerReply | undefined): object | undefined {
-  if (!reply || Number(reply.status) !== 200) return undefined;
-  try {
-    const body: unknown = JSON.parse(reply.data);
-    return isObject(body) ? body : undefined;
-  } catch {
-    return undefined;
-  }
 }
 
 const CONTENT_LISTS: (keyof UserContent)[] = [
@@ -288,6 +239,7 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
       const { uid } = JSON.parse(user);
       if (!uid) return false;
       sync.uid = String(uid);
+      sync.events.handOver();
       return true;
     },
     isUserExistInDB: (user) => content.has(JSON.parse(user).uid),
@@ -306,8 +258,10 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
     setBootstrapStatus(status) {
       sync.bootstrapStatus = status;
     },
-    // The app brings the tree; paths, subscriptions and history come with the sync.
-    initializeNetworkDataBase: () => void sync.run(),
+    initializeNetworkDataBase() {
+      sync.leaveTreeToApp();
+      void sync.run();
+    },
     getNewUserSubscription: (uid) => void sync.bring(String(uid)),
     saveUserSchedule(uid) {
       if (!content.has(uid)) sync.bring(String(uid));
@@ -330,12 +284,12 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
     startService: () => sync.keepRunning(),
     isDataSyncHappening: () => (sync.isRunning ? "1" : "0"),
     updateContent: () => void sync.run().then((isDone) => toast(isDone ? UPDATED : NOT_UPDATED)),
-    downloadForm: (url, name) => void sync.fetchForm(url, name),
-    removePendingEvent: (id) => sync.removeEvent(String(id)),
-    registerCronJob: (url, _frequency, id) => sync.addPoll(id, url),
-    unregisterCronJob: (id) => sync.removePoll(id),
+    downloadForm: (url, name) => void sync.events.request(url, name),
+    removePendingEvent: (id) => sync.events.remove(String(id)),
+    registerCronJob: (url, _frequency, id) => sync.events.addPoll(id, url),
+    unregisterCronJob: (id) => sync.events.removePoll(id),
     getAllCronJobs() {
-      const polls = sync.allPolls();
+      const polls = sync.events.allPolls();
       return polls.length > 0 ? JSON.stringify(polls) : "";
     },
   } satisfies Partial<PlatformHost>;

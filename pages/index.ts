@@ -11,6 +11,7 @@ import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
 import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
 import { filedownloadprogresstimer } from "../src/services/files/counters";
+import { doSetTimeout } from "../src/services/sync/sync-service";
 import { saveUser, signedInUser } from "../src/services/user/current-user";
 import { downloadUserGroups } from "../src/services/user/groups";
 import { acceptOutsideSignIn } from "../src/services/user/outside-signin";
@@ -89,6 +90,7 @@ function acceptReturn(email: string, timestamp: string): string {
 }
 
 async function openApp(user: UserRecord): Promise<void> {
+  exposeToHost({ doSetTimeout });
   guarded("initializeUser", () => Platform.initializeUser(JSON.stringify(user)));
   setUserProductType();
   if (!user.user_type) {

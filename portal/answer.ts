@@ -1,6 +1,7 @@
 import type { PortalReply, PortalRequest } from "../src/host/exchange";
 import { Accounts } from "./accounts";
 import { createCatalog, FILES } from "./catalog";
+import { changeSchool, resetSubskill } from "./changes";
 import { recallCopies } from "./games";
 import { Memory, type Shelf } from "./memory";
 import { type Call, type OpenRoutes, type Portal, type Routes, status, withAddresses, withSession } from "./route";
@@ -82,6 +83,10 @@ export interface SchoolPortal {
   (request: PortalRequest): PortalReply;
   /** Ends a session from outside, as a portal may at any time. */
   endSession(session: string): void;
+  /** Changes the school, as its authors would. Phones hear of it by their polls. */
+  change(edit: (school: School) => void): void;
+  /** Lets a student begin a sub-skill afresh. */
+  resetSubskill(uid: string, subskill: string): void;
 }
 
 /** The school's portal: one function from request to reply. */
@@ -91,6 +96,7 @@ export function createPortal({ school, password, now = Date.now, shelf, ...files
     school,
     catalog: createCatalog(school),
     accounts: new Accounts(school, password, Math.floor(now() / 1000), memory),
+    changes: [],
     kept: (name, first) => memory.kept(name, first),
     now,
     read: () => undefined,
@@ -117,7 +123,11 @@ export function createPortal({ school, password, now = Date.now, shelf, ...files
       return status(500);
     }
   };
-  return Object.assign(answer, { endSession: (session: string) => portal.accounts.signOut(session) });
+  return Object.assign(answer, {
+    endSession: (session: string) => portal.accounts.signOut(session),
+    change: changeSchool.bind(null, portal),
+    resetSubskill: resetSubskill.bind(null, portal),
+  });
 }
 
 function callFrom(portal: Portal, request: PortalRequest): Call {

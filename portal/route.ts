@@ -1,6 +1,7 @@
 import type { PortalReply } from "../src/host/exchange";
 import { type Account, type Accounts, tokenFor } from "./accounts";
 import { type Catalog, FILES } from "./catalog";
+import type { Change } from "./changes";
 import type { School } from "./school/types";
 
 /** What all answers are made from. */
@@ -8,6 +9,8 @@ export interface Portal {
   school: School;
   catalog: Catalog;
   accounts: Accounts;
+  /** What has changed in the school since the portal was started, oldest first. */
+  changes: Change[];
   /**
    * The one list or record of this name, for what users share. Changed in place it outlives a restart, as every field of
    * an account does. It holds JSON values only.

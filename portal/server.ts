@@ -115,6 +115,7 @@ function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: S
   const session = request.headers.authorization?.replace(/^Bearer /, "") ?? "";
   const reply =
     plannedFault(request, session) ??
+    plannedChange(request, body) ??
     portal({
       method: request.method === "POST" ? "POST" : "GET",
       address,
@@ -146,6 +147,25 @@ function plannedFault(request: IncomingMessage, session: string): PortalReply | 
   if (fault !== "session") return { status: Number(fault), data: "" };
   portal.endSession(session);
   return undefined;
+}
+
+/**
+ * Lets a browser test change the school: with PORTAL_FAULTS set, a POST to "/school" names lists of it, each with records
+ * to add or with fields to set in those that have the id.
+ */
+function plannedChange({ method, url }: IncomingMessage, body: string): PortalReply | undefined {
+  if (!process.env.PORTAL_FAULTS || method !== "POST" || url !== "/school") return undefined;
+  portal.change((school) => {
+    for (const [name, records] of Object.entries<{ nid: string }[]>(JSON.parse(body))) {
+      const list: { nid: string }[] = Reflect.get(school, name);
+      for (const record of records) {
+        const known = list.find(({ nid }) => nid === record.nid);
+        if (known) Object.assign(known, record);
+        else list.push(record);
+      }
+    }
+  });
+  return { status: 200, data: "[]" };
 }
 
 /** Sends a reply, whole or the part that was asked for. */

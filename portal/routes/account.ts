@@ -35,7 +35,6 @@ export const accountRoutes: Routes = {
     ),
   "/api/redempoints": redeemPoints,
   "/api/getallnotifications": getNotifications,
-  "/api/getobjectsmodified": () => json([]),
   "/api/isfunctionalityexist": () => json({ status: "true", message: "" }),
   "/api/forumupload": uploadPicture,
 };
@@ -196,7 +195,12 @@ function redeemPoints({ portal, account, query }: SignedInCall): PortalReply {
 /** Notifications after the time that the phone names, oldest first. */
 function getNotifications({ account, query }: SignedInCall): PortalReply {
   const news = account.notifications.filter(({ created }) => Number(created) > Number(query("timestamp")));
-  return json(news.map((entry) => ({ ...entry, thumbnail_filename: FILES + entry.thumbnail_filename })));
+  return json(
+    news.map((entry) => ({
+      ...entry,
+      thumbnail_filename: entry.thumbnail_filename && FILES + entry.thumbnail_filename,
+    })),
+  );
 }
 
 function uploadPicture({ portal, account, body, query }: SignedInCall): PortalReply {

@@ -1,5 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { type RecordType, videoIndex } from "../catalog";
+import { changesFor } from "../changes";
 import { json, type Routes, type SignedInCall, status } from "../route";
 
 /** The content tree, list by list and record by record. Everybody sees the content of their own groups. */
@@ -19,6 +20,11 @@ export const contentRoutes: Routes = {
   "/api/getworkoutfromid": one("workout", "supportdocs", "book"),
   "/api/getactivityfromid": one("activity"),
   "/api/getcontentfromid": one("workout"),
+  "/api/getfolderfromid": ({ portal, query }) => json(portal.school.folders.filter(({ nid }) => nid === query("nid"))),
+  "/api/getfaqfromid": ({ portal, query }) => json(portal.school.faq.filter(({ nid }) => nid === query("nid"))),
+  // A poll for one group hears of all the user's groups: the app ends the other polls when it has applied the reply.
+  "/api/getobjectsmodified": ({ portal, account, query }) =>
+    json(changesFor(portal, account, Number(query("timestamp")))),
   "/api/getall/batchschedules": getProgrammeSchedule,
   "/api/getclippingbreaks": getBreaks,
   "/api/videoview/count": countViews,

@@ -109,7 +109,7 @@ export function isSubscribed(call: SignedInCall, nid: string): boolean {
 /** The addresses under which an item can be opened, by rendition. */
 function addresses(call: SignedInCall, item: Workout): Record<string, string> {
   if (item.type === "Assessment") return {};
-  if (item.converted && call.query("format") === "ebook") return { ebook: pageAddress(call, item) };
+  if (item.converted) return { ebook: pageAddress(call, item) };
   if (isPackage(item) && item.url.includes(PACKAGES)) return { "480": packageAddress(call, item) };
   if (item.source === "Link") {
     const link = new URL(item.url, call.origin).href;
@@ -202,7 +202,7 @@ function zip(files: Record<string, Uint8Array>): PortalReply {
 }
 
 function getPoster(call: Call): PortalReply {
-  const { school } = call.portal;
+  const { school, accounts } = call.portal;
   const nid = call.query("nid");
   const owner = [
     ...school.skills,
@@ -210,6 +210,7 @@ function getPoster(call: Call): PortalReply {
     ...school.workouts,
     ...school.supportdocs,
     ...school.books,
+    ...accounts.all.flatMap(({ notifications }) => notifications),
   ].find((record) => record.nid === nid);
   return owner ? file(call, owner.thumbnail_filename) : status(404);
 }

@@ -2,6 +2,7 @@ import type { VideoViewHistoryRecord } from "../../src/host/contract";
 import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserContent } from "../../src/host/exchange";
 import { type Account, award } from "../accounts";
 import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "../attempts";
+import { isResetSince } from "../changes";
 import { contentOf } from "../delivery";
 import { recallReviews, takeReviews } from "../reviews";
 import { json, type Portal, type Routes, type SignedInCall } from "../route";
@@ -58,7 +59,10 @@ function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
     account.results.push({ ...attempt, result_id: id, uid: account.uid });
     if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
   }
-  account.viewHistory = merged(account.viewHistory, report.viewHistory ?? [], ["resourceid", "starttime"]);
+  const views = (report.viewHistory ?? []).filter(
+    ({ courseid, starttime }) => !isResetSince(portal, account.uid, String(courseid), Number(starttime)),
+  );
+  account.viewHistory = merged(account.viewHistory, views, ["resourceid", "starttime"]);
   account.notesTaken = merged(account.notesTaken, report.notes ?? [], ["nid"]);
   if (report.subskillStatus) account.subskillStatus = merged(account.subskillStatus, report.subskillStatus, ["nid"]);
   return { quizResults, ...takeReviews(portal, account, report) };

@@ -96,18 +96,22 @@ export function school(now: number): School {
     webinars: webinars(day),
     faq: [
       {
+        nid: "210001",
         question: "How do I learn without the internet?",
         answer: "Tap the arrow beside a sub-skill to download it. Then everything in it works without the internet.",
       },
       {
+        nid: "210002",
         question: "How do I earn points?",
         answer: "You earn points when you finish workouts and when you take quizzes.",
       },
       {
+        nid: "210003",
         question: "Why can't I open a sub-skill?",
         answer: "Finish the ones before it first. A lock means that it isn't part of your programme: ask your teacher.",
       },
     ],
+    folders: [{ nid: "210004", title: "Picture of Maths", path: "sites/default/files/pictures/maths.svg" }],
     rewards: [
       {
         nid: "9401",

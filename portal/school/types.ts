@@ -42,7 +42,9 @@ export interface School {
   assignments: Assignment[];
   /** Marked before the portal was started. */
   attendance: AttendanceMark[];
-  faq: { question: string; answer: string }[];
+  faq: { nid: string; question: string; answer: string }[];
+  /** Files that phones keep under `path`, and drop when the record changes. */
+  folders: { nid: string; title: string; path: string }[];
   /** Things to make away from the screen; every day shows the next one. */
   handsOn: { title: string; time: string; needs: string[]; steps: string[]; why: string }[];
   rewards: { nid: string; name: string; desc: string; file: string; points: string }[];

@@ -1,4 +1,4 @@
-import type { ServerReply } from "./contract";
+import type { PendingEvent, ServerReply } from "./contract";
 
 /** What a notification asks the app to open. */
 export interface NotificationPayload {
@@ -23,6 +23,11 @@ export interface HostCallbacks {
   handleAndroidNotificationClick(payload: string | NotificationPayload): void;
   /** A shared link that opened the app. → true when the link's screen opens. */
   onLaunchAppByURL(link?: string): boolean;
+  /**
+   * An event to apply, on a phone that was set up by `initializeNetworkDataBase`. Each comes once in a page's life, and
+   * again to the next page unless `removePendingEvent` has ended it. The function is there from `initializeUser` on.
+   */
+  doSetTimeout(event: PendingEvent): void;
   /** The app is in front again. */
   onAppResume(): void;
   onSocialLoginSuccess(email: string): void;

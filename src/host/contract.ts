@@ -394,7 +394,7 @@ export interface PlatformHost extends PeerHost {
   bootstrapUser(user: Json<{ uid: Id }>): Json<BootstrapReply>;
   getBootstrapStatus(): BootstrapStatus;
   setBootstrapStatus(status: string): void;
-  /** Prepares the store for a download that the app does group by group. */
+  /** From now until a reset the app brings the content tree, group by group, and keeps it up to date by events. */
   initializeNetworkDataBase(): void;
   /** Brings the content and subscriptions of a further user of this phone. */
   getNewUserSubscription(uid: Id): void;

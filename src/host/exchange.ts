@@ -78,6 +78,24 @@ export interface UserContent {
   notes: NoteRecord[];
 }
 
+/** An entry of GET "/api/getobjectsmodified?timestamp=", which lists them oldest first. */
+export interface ModifiedObjectItem {
+  /** "category_properties" (a skill), "subskill", "module", "workout", "quiz", "faq", "folder", "product", "command". */
+  type: string;
+  nid: string;
+  /** Unix seconds. */
+  changed: string;
+  /** "created", "modified" or "delete"; any other is passed over. */
+  operation: string;
+  /** "0": the record is to go from the phone. */
+  offline?: string;
+  /** Holds "ebook" or "supporting doc" where a "workout" is one of these. */
+  content_type?: string;
+  /** "video_view_history_delete" resets the sub-skill `param1`. */
+  command?: string;
+  param1?: string;
+}
+
 /** What the phone's background sync hands over: POST "/api/phone/sync?uid=". */
 export interface PhoneReport {
   viewHistory: VideoViewHistoryRecord[];

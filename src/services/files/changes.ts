@@ -3,19 +3,13 @@ import type { SkillRecord } from "../../core/records";
 import { saveRecord, storedRecord } from "../../core/store";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_GROUP, OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import type { ModifiedObjectItem } from "../../host/exchange";
 import { downloadSingleCategory, downloadSingleChapter, downloadSingleResourceMeta } from "../catalog/fetches";
 import { deleteResource } from "./downloads";
 import { deleteMetaImage, downloadImage } from "./posters";
 
 /** What the portal tells about a record that has changed. */
-interface ChangeNotice {
-  nid: string;
-  changed: string;
-  /** "created", "modified" or "delete"; any other is passed over. */
-  operation: string;
-  /** "0": the record isn't for phones any more. */
-  offline?: string;
-}
+type ChangeNotice = Pick<ModifiedObjectItem, "nid" | "changed" | "operation" | "offline">;
 
 export function downloadModifiedCategory(notice: ChangeNotice): void {
   if (notice.operation === "delete") forget(OBJECT_CATEGORY, notice.nid, "subject");
@@ -34,11 +28,11 @@ export function downloadModifiedResource(notice: ChangeNotice): void {
   } else if (isNews(notice)) downloadSingleResourceMeta(notice.nid, notice.changed);
 }
 
-function isNews({ operation }: ChangeNotice): boolean {
+export function isNews({ operation }: ChangeNotice): boolean {
   return operation === "created" || operation === "modified";
 }
 
-function isGone({ operation, offline }: ChangeNotice): boolean {
+export function isGone({ operation, offline }: ChangeNotice): boolean {
   return operation === "delete" || offline === "0";
 }
 

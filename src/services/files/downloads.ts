@@ -108,7 +108,7 @@ export function downloadResourceAsync(resourceid: Id, source: DownloadSource = {
   return guarded("downloadResourceAsync", queue) ?? false;
 }
 
-function fileAddress(item: WorkoutRecord, isUpdate?: boolean, courseid?: Id, catid?: Id): string {
+export function fileAddress(item: WorkoutRecord, isUpdate?: boolean, courseid?: Id, catid?: Id): string {
   const isDocument = isPdf(item);
   const isPacked = isDocument && DOCUMENT_FORMAT === "original" && switches.DOCUMENT_TRANSCODE;
   return portalAddress(`/api/download${OBJECT_VIDEO}${isPacked ? "/zip" : ""}`, {

@@ -51,7 +51,7 @@ export function getResourceStatus(
 }
 
 /** The address of an item's file on the portal. */
-export function getResourcePathFromUrl(nid: Id, filetype: string | undefined, courseid: Id): string | undefined {
+export function getResourcePathFromUrl(nid: Id, filetype: string | undefined, courseid?: Id): string | undefined {
   const format = isDocument(filetype) ? DOCUMENT_FORMAT : RESOURCE_FORMAT;
   const { status, addresses } = askForAddresses({ nid, format, courseid, auth: AUTH_ENABLED });
   return status === 200 ? addresses?.[format] : undefined;

@@ -54,8 +54,8 @@ export function downloadImage(nid: Id, image: string | undefined, preset = OBJEC
   });
 }
 
-/** Deletes the phone's copy of a skill's or sub-skill's picture. */
-export function deleteMetaImage(type: "skill" | "subskill", nid: Id): void {
+/** Deletes the phone's copy of the picture of a skill, a sub-skill or a module. */
+export function deleteMetaImage(type: "skill" | "subskill" | "module", nid: Id): void {
   guarded("deleteMetaImage", () => {
     const image = storedRecord(type, nid)?.thumbnail_filename;
     if (image && Platform.isFilePresentInDocRoot(imagePath(image))) Platform.deleteFileFromDocRoot(imagePath(image));

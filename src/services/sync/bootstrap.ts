@@ -88,9 +88,9 @@ export async function downloadSupportDocsForChapter(moduleId: string, group?: Gr
   });
 }
 
-function saveItem(type: "workout" | "supportdocs", item: WorkoutRecord, moduleId: string): void {
+export function saveItem(type: "workout" | "supportdocs", item: WorkoutRecord, moduleId?: string): void {
   saveTrimmed(type, item.nid, item);
-  Platform.addRelation("module", moduleId, type, item.nid);
+  if (moduleId) Platform.addRelation("module", moduleId, type, item.nid);
   for (const [at, caption] of (item.captions ?? []).entries()) {
     saveTrimmed("clipping_caption", caption.nid, caption);
     // Readers look for the captions of both kinds under "workout".
@@ -109,19 +109,27 @@ export function downloadIndexForResource(workoutId: string): void {
 export async function downloadEbooksForCourse(subskillId: string, group?: GroupRecord): Promise<void> {
   const query = { nid: subskillId, uid: state.OBJECT_USER_ID };
   await eachOf<BookRecord>("/api/getbooksofsubskill", query, group, (book, position) => {
-    saveTrimmed("book", book.nid, book);
-    Platform.addRelation("subskill", subskillId, "book", book.nid, position);
-    linkToGroups(book.group, "book", book.nid);
+    saveBook(book, subskillId, position);
   });
+}
+
+export function saveBook(book: BookRecord, subskillId: string | undefined, position: number): void {
+  saveTrimmed("book", book.nid, book);
+  if (subskillId) Platform.addRelation("subskill", subskillId, "book", book.nid, position);
+  linkToGroups(book.group, "book", book.nid);
 }
 
 export async function downloadQuizForCourse(subskill: SubskillRecord, group?: GroupRecord): Promise<void> {
   await eachOf<ActivityRecord>("/api/getactivityofsubskill", { nid: subskill.nid }, group, (activity, position) => {
-    saveTrimmed("activity", activity.nid, activity);
-    Platform.addRelation("subskill", subskill.nid, "activity", activity.nid, position);
-    linkToGroups(activity.groups, "activity", activity.nid);
+    saveActivity(activity, subskill.nid, position);
     downloadgetQuizQuestion(activity.nid);
   });
+}
+
+export function saveActivity(activity: ActivityRecord, subskillId: string | undefined, position: number): void {
+  saveTrimmed("activity", activity.nid, activity);
+  if (subskillId) Platform.addRelation("subskill", subskillId, "activity", activity.nid, position);
+  linkToGroups(activity.groups, "activity", activity.nid);
 }
 
 /** The questions of an activity go into a file of their own. */

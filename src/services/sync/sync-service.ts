@@ -1,5 +1,22 @@
-/** The "Sync" service: what the phone's background requests bring is applied here. */
+import { logFailure } from "../../core/log";
+import type { PendingEvent } from "../../host/contract";
+
+/** Milliseconds between an event's arrival and its handler. */
+const DELAY = 2000;
+
+/**
+ * The "Sync" service: what the phone's background requests bring is applied here. Most phones keep the store up to date
+ * by themselves and send no event, so the rest of it loads with the first one.
+ */
 export class SyncService {
-  /** Called whenever a screen opens. The phone's own sync keeps the store up to date, so there is nothing to fetch. */
+  doSetTimeout = doSetTimeout;
+
+  /** Called whenever a screen opens or an event is done. The phone brings its events, so there is nothing to fetch. */
   setTimer(): void {}
+}
+
+export function doSetTimeout(event: PendingEvent): void {
+  setTimeout(() => {
+    import("./events").then(({ applyEvent }) => applyEvent(event)).catch((failure) => logFailure(event.name, failure));
+  }, DELAY);
 }

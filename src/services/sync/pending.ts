@@ -1,0 +1,48 @@
+import { CONTROLLER } from "../../core/controller";
+import { guarded, logFailure } from "../../core/log";
+import type { Id, PendingEvent } from "../../host/contract";
+
+// An event is removed only after its last record. A page that is left before gets it again from its start, so a step
+// must do no harm when it runs twice.
+
+/** `position` is the record's place in the list, from 1. */
+type Step<T> = (record: T, position: number) => void;
+
+export function removePendingEvent(id: Id): void {
+  guarded("removePendingEvent", () => Platform.removePendingEvent(id));
+  CONTROLLER.getService("Sync").setTimer();
+}
+
+/** Applies all records, then removes the event. */
+export function applyAtOnce<T extends { nid: Id }>(records: readonly T[], event: PendingEvent, step: Step<T>): void {
+  for (const [index, record] of records.entries()) {
+    if (record?.nid) attempt(event, record, () => step(record, index + 1));
+  }
+  removePendingEvent(event.id);
+}
+
+/** Applies a record every `pause` milliseconds, so that the requests which follow from them don't come all at once. */
+export function applyInTurn<T>(
+  records: readonly T[],
+  event: PendingEvent,
+  pause: number,
+  step: Step<T>,
+  finish = (): void => removePendingEvent(event.id),
+): void {
+  if (records.length === 0) removePendingEvent(event.id);
+  for (const [index, record] of records.entries()) {
+    setTimeout(() => {
+      attempt(event, record, () => step(record, index + 1));
+      if (index === records.length - 1) finish();
+    }, pause * index);
+  }
+}
+
+/** A record that fails is logged, and the next one goes on. */
+function attempt(event: PendingEvent, record: unknown, work: () => void): void {
+  try {
+    work();
+  } catch (failure) {
+    logFailure(`${event.name} ${JSON.stringify(record)}`, failure);
+  }
+}
