@@ -1,3 +1,4 @@
+import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { portalAddress } from "../../core/portal";
@@ -19,7 +20,6 @@ import type { Id, PendingEvent } from "../../host/contract";
 import type { ModifiedObjectItem } from "../../host/exchange";
 import { downloadModifiedCategory, downloadModifiedChapter, isGone, isNews } from "../files/changes";
 import { getTestCollectionQuizResult } from "../quiz/attempt-calls";
-import { getUserProducts } from "../user/products";
 import { deleteModifiedFolder } from "./extras";
 import { deleteResource } from "./item-files";
 import { applyInTurn, removePendingEvent } from "./pending";
@@ -47,7 +47,7 @@ const ACTIONS: Record<string, ((entry: ModifiedObjectItem) => void) | undefined>
     } else if (isWanted(entry)) requests.downloadQuiz(entry.nid);
   },
   product(entry) {
-    const products = getUserProducts(state.OBJECT_USER_ID) || [];
+    const products = CONTROLLER.getService("Settings").getUserProducts(state.OBJECT_USER_ID) || [];
     if (isNews(entry) && products.some(({ nid }) => sameId(nid, entry.nid))) requests.downloadUserProducts();
   },
   folder: followFolder,
