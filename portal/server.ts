@@ -153,10 +153,10 @@ function plannedFault(request: IncomingMessage, session: string): PortalReply | 
  * Lets a browser test change the school: with PORTAL_FAULTS set, a POST to "/school" names lists of it, each with records
  * to add or with fields to set in those that have the id.
  */
-function plannedChange({ method, url }: IncomingMessage, body: string): PortalReply | undefined {
+function plannedChange({ method, url }: IncomingMessage, body: Buffer): PortalReply | undefined {
   if (!process.env.PORTAL_FAULTS || method !== "POST" || url !== "/school") return undefined;
   portal.change((school) => {
-    for (const [name, records] of Object.entries<{ nid: string }[]>(JSON.parse(body))) {
+    for (const [name, records] of Object.entries<{ nid: string }[]>(JSON.parse(String(body)))) {
       const list: { nid: string }[] = Reflect.get(school, name);
       for (const record of records) {
         const known = list.find(({ nid }) => nid === record.nid);

@@ -37,16 +37,11 @@ export function downloadResourcesForChapterAsync(chapterid: Id): void {
   fetchInBackground(`/api/get${OBJECT_VIDEO}sfor${OBJECT_CHAPTER}`, chapterid, `${OBJECT_VIDEO}-${chapterid}`);
 }
 
-export function fetchRecord(type: string, nid: Id, changed: Id, event: string): void {
+function fetchRecord(type: string, nid: Id, changed: Id, event: string): void {
   fetchInBackground(`/api/get${type}fromid`, nid, event, { changed, version: API_VERSION });
 }
 
-export function fetchInBackground(
-  path: string,
-  nid: Id | undefined,
-  event: string,
-  more: Record<string, Id> = {},
-): void {
+function fetchInBackground(path: string, nid: Id | undefined, event: string, more: Record<string, Id> = {}): void {
   guarded("fetchInBackground", () =>
     Platform.downloadForm(
       portalAddress(path, { nid, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, ...more }),

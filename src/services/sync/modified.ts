@@ -18,7 +18,6 @@ import {
 } from "../../edition/words";
 import type { Id, PendingEvent } from "../../host/contract";
 import type { ModifiedObjectItem } from "../../host/exchange";
-import { downloadModifiedCategory, downloadModifiedChapter, isGone, isNews } from "../files/changes";
 import { getTestCollectionQuizResult } from "../quiz/attempt-calls";
 import { deleteModifiedFolder } from "./extras";
 import { deleteResource } from "./item-files";
@@ -32,9 +31,9 @@ const POLL = "objectsmodified";
 
 /** What an entry leads to, by its `type`. What has changed is asked for, and comes back as an event of its own. */
 const ACTIONS: Record<string, ((entry: ModifiedObjectItem) => void) | undefined> = {
-  [OBJECT_CATEGORY_TYPE]: downloadModifiedCategory,
+  [OBJECT_CATEGORY_TYPE]: (entry) => CONTROLLER.getService("Category").downloadModifiedCategory(entry),
   [OBJECT_COURSE]: followSubskill,
-  [OBJECT_CHAPTER]: downloadModifiedChapter,
+  [OBJECT_CHAPTER]: followModule,
   [OBJECT_VIDEO]: followItem,
   faq(entry) {
     if (isWithdrawn(entry)) removeObject("faq", entry.nid);
@@ -95,6 +94,13 @@ function followSubskill(entry: ModifiedObjectItem): void {
   Platform.deleteVideoViewHistoryByType(nid, "course");
 }
 
+function followModule(entry: ModifiedObjectItem): void {
+  if (isWanted(entry)) CONTROLLER.getService("Chapter").downloadSingleChapter(entry.nid, entry.changed);
+  if (!isGone(entry)) return;
+  removeObject(OBJECT_CHAPTER, entry.nid);
+  Platform.deleteVideoViewHistoryByType(entry.nid, "chapter");
+}
+
 function followItem(entry: ModifiedObjectItem): void {
   const { nid, changed, content_type } = entry;
   if (isWanted(entry)) {
@@ -127,6 +133,14 @@ function resetSubskill(nid: Id): void {
   }
   Platform.removeRelationOfType(OBJECT_COURSE, nid, OBJECT_TEST_COLLECTION);
   for (const id of collections) removeObject(OBJECT_TEST_COLLECTION, id);
+}
+
+function isNews({ operation }: ModifiedObjectItem): boolean {
+  return ["created", "modified"].includes(operation);
+}
+
+function isGone(entry: ModifiedObjectItem): boolean {
+  return entry.offline === "0" || entry.operation === "delete";
 }
 
 function isWanted(entry: ModifiedObjectItem): boolean {

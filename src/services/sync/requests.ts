@@ -18,9 +18,8 @@ import {
   RESOURCE_FORMAT,
 } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { fetchInBackground, fetchRecord } from "../catalog/fetches";
 
-// Each reply comes back as a pending event. Single skills and modules are asked for as the catalog does.
+// Each reply comes back as a pending event. Skills and single modules are asked for by their own services.
 
 export function downloadSingleFolder(nid: Id, changed: Id): void {
   askForPlain("folder", nid, changed);
@@ -31,7 +30,8 @@ export function downloadSingleFAQ(nid: Id, changed: Id): void {
 }
 
 export function downloadSingleCourse(nid: Id, changed: Id, isCreated = false): void {
-  fetchRecord(OBJECT_COURSE, nid, changed, `${OBJECT_COURSE}-${nid}${isCreated ? "-created" : ""}`);
+  const event = `${OBJECT_COURSE}-${nid}${isCreated ? "-created" : ""}`;
+  askWithPictures(`/api/get${OBJECT_COURSE}fromid`, nid, event, { changed, version: API_VERSION });
 }
 
 const ITEM_EVENTS: Record<string, string | undefined> = {
@@ -47,7 +47,7 @@ export function downloadSingleResourceMeta(nid: Id, changed: Id, type: string): 
   }
   const event = ITEM_EVENTS[type] ? `${ITEM_EVENTS[type]}-${nid}` : "";
   const more = { changed, version: API_VERSION, format: RESOURCE_FORMAT };
-  fetchInBackground(`/api/get${OBJECT_VIDEO}fromid`, nid, event, more);
+  askWithPictures(`/api/get${OBJECT_VIDEO}fromid`, nid, event, more);
 }
 
 export function downloadQuiz(nid: Id): void {
@@ -77,7 +77,7 @@ export function downloadChaptersForCourseWithOrderAsync(subskillId: Id): void {
 
 export function downloadResourcesForChapterAsync(moduleId: Id): void {
   const more = { format: RESOURCE_FORMAT, ts: Date.now() };
-  fetchInBackground(`/api/get${OBJECT_VIDEO}sfor${OBJECT_CHAPTER}`, moduleId, `resourcesforchapter-${moduleId}`, more);
+  askWithPictures(`/api/get${OBJECT_VIDEO}sfor${OBJECT_CHAPTER}`, moduleId, `resourcesforchapter-${moduleId}`, more);
 }
 
 export function downloadBooksforCourseAsync(subskillId: Id): void {
@@ -108,13 +108,12 @@ function askForSubskills(skillId: Id, groupId: Id | undefined, t: Id, event: (ti
     const skill = storedRecord(OBJECT_CATEGORY, skillId);
     const groups = groupId ? storedRecord(OBJECT_GROUP, groupId)?.title : edition.CLIENT_GROUP;
     if (!skill || !groups) return;
-    const query = { nid: skill.tid, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, groups, t };
-    ask(`/api/get${OBJECT_COURSE}sfor${OBJECT_CATEGORY}`, query, event(groups));
+    askWithPictures(`/api/get${OBJECT_COURSE}sfor${OBJECT_CATEGORY}`, skill.tid, event(groups), { groups, t });
   });
 }
 
 function askForModules(nid: Id, kind: string): void {
-  fetchInBackground(`/api/get${OBJECT_CHAPTER}sfor${OBJECT_COURSE}`, nid, `${kind}-${nid}`, { ts: Date.now() });
+  askWithPictures(`/api/get${OBJECT_CHAPTER}sfor${OBJECT_COURSE}`, nid, `${kind}-${nid}`, { ts: Date.now() });
 }
 
 function askForChildren(path: string, nid: Id, kind: string): void {
@@ -124,6 +123,10 @@ function askForChildren(path: string, nid: Id, kind: string): void {
 /** A record without a picture. */
 function askForPlain(type: string, nid: Id, changed: Id): void {
   ask(`/api/get${type}fromid`, { nid, uid: state.OBJECT_USER_ID, changed, version: API_VERSION }, `${type}-${nid}`);
+}
+
+function askWithPictures(path: string, nid: Id, event: string, more: Query): void {
+  ask(path, { nid, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, ...more }, event);
 }
 
 function ask(path: string, query: Query, event: string): void {
