@@ -5,6 +5,10 @@ import { showPortalPage } from "./framed-page";
 
 /** Shows one of the portal's reports on the signed-in student. */
 export function showReportPage(name: string, title: string, query: Query = {}): void {
-  const host = OBJECT_SERVER_DOMAIN.split("//").at(-1);
-  showPortalPage(`/sites/${host}/dashboards/${name}.html`, { ...query, user_id: state.OBJECT_USER_ID }, { title });
+  const path = `/sites/${domainNameWithoutHTTP()}/dashboards/${name}.html`;
+  showPortalPage(path, { ...query, user_id: state.OBJECT_USER_ID }, { title });
+}
+
+function domainNameWithoutHTTP(): string {
+  return OBJECT_SERVER_DOMAIN.replace(/^.*\/\//, "");
 }

@@ -30,8 +30,12 @@ export class ChangePasswordView extends PlainView {
 
   override renderContent(): void {
     this.renderTemplate("changepassword", {}, "#content_wrapper", true);
-    whenSubmitted("change_password_form", () => withProgress("Loading...", submit));
+    bindSubmitPassword();
   }
+}
+
+function bindSubmitPassword(): void {
+  whenSubmitted("change_password_form", () => withProgress("Loading...", submit));
 }
 
 function submit(): void {

@@ -143,12 +143,25 @@ describe("the profile", () => {
     expect(sentTo("/api/edituser").map((body) => "profile_image_fid" in body)).toEqual([true, false]);
   });
 
-  test("a refused upload brings the former photo back", async () => {
+  test.each([
+    [true, "Something went wrong"],
+    [false, "Internet is required."],
+  ])("a failed upload brings the former photo back (online: %s)", async (online, told) => {
     const former = photo();
     answer("/api/forumupload", [], 500);
+    phone.online = online;
     pickPhoto();
-    await vi.waitFor(() => expect(message()).toContain("Something went wrong"));
+    await vi.waitFor(() => expect(message()).toContain(told));
     expect(photo()).toBe(former);
+  });
+
+  test("the reply to an upload shows nothing once the form has gone", async () => {
+    const upload = vi.spyOn(phone.Platform, "makeAsyncTaskCall").mockReturnValue();
+    pickPhoto();
+    await vi.waitUntil(() => upload.mock.calls.length > 0);
+    await open("RightMenu");
+    Reflect.get(globalThis, "getserverImagePath")({ status: 500, data: "" });
+    expect(message()).toBe("");
   });
 });
 

@@ -1,5 +1,5 @@
 import { state } from "../../core/state";
-import { choosePicture, type UploadedFile, uploadPicture } from "../../widgets/picture";
+import { choosePicture, type Picture, type UploadedFile, uploadPicture } from "../../widgets/picture";
 
 const SHEET = {
   id: "attach_content_wrapper",
@@ -7,17 +7,22 @@ const SHEET = {
   sources: [{ id: "attach_image_wrapper", text: "Attach images from gallery", source: "gallery" as const }],
 };
 
-/** Lets the student pick a photo, shows it at once and uploads it. After a failure the former one is back. */
-export function changePhoto(photo: HTMLImageElement, onPicked: () => void): void {
-  const uid = state.OBJECT_USER_ID;
+/** Offers the gallery for another photo. */
+export function renderAttachFile(photo: HTMLImageElement, onPicked: () => void): void {
   choosePicture(SHEET, photo, (picture) => {
-    const former = photo.src;
-    photo.src = picture.address;
     onPicked();
-    uploadPicture(picture, "userprofile", photo, (file) => {
-      if (file) addAttachedFile(file, uid);
-      else photo.src = former;
-    });
+    attachImage(picture, photo);
+  });
+}
+
+/** Shows the picture at once and uploads it. After a failure the former one is back. */
+function attachImage(picture: Picture, photo: HTMLImageElement): void {
+  const uid = state.OBJECT_USER_ID;
+  const former = photo.src;
+  photo.src = picture.address;
+  uploadPicture(picture, "userprofile", photo, (file) => {
+    if (file) addAttachedFile(file, uid);
+    else photo.src = former;
   });
 }
 

@@ -36,16 +36,17 @@ export class ChampionshipView extends PlainView {
     this.drawWithProgress("Loading", () => {
       const tests = getQuizByGroup(groupid, true)?.activity.filter(({ type }) => type === CERTIFICATE) ?? [];
       this.renderTemplate("championship", { activity: tests.map(displayed) }, "#content_wrapper", true);
-      for (const [index, card] of all(".olympiad").entries()) this.bindButtons(tests[index], card);
+      for (const [index, card] of all(".olympiad").entries()) {
+        bindAssessmentStartClick(tests[index], card);
+        bindViewDetailsClick(tests[index], card);
+        this.bindViewReportClick(tests[index], card);
+      }
     });
   }
 
-  private bindButtons(test: QuizRecord, card: HTMLElement): void {
-    const start = whenOnline(() => startTest(test, () => isStillOpen(test)));
+  private bindViewReportClick(test: QuizRecord, card: HTMLElement): void {
     const report = whenOnline(() => this.renderAssessmentReport(test));
-    whenTapped(".start_assessment", start, card);
     whenTapped(".view_report", report, card);
-    whenTapped(".view_details", () => showDescription(test.description ?? "", titleOf(test), "DETAILS"), card);
   }
 
   private renderAssessmentReport(test: QuizRecord): void {
@@ -56,6 +57,19 @@ export class ChampionshipView extends PlainView {
   override onBack(): void {
     CONTROLLER.loadView(this.reportAssessmentView ? "Championship" : "HomePage");
   }
+}
+
+function bindAssessmentStartClick(test: QuizRecord, card: HTMLElement): void {
+  const start = whenOnline(() => startTest(test, () => isStillOpen(test)));
+  whenTapped(".start_assessment", start, card);
+}
+
+function bindViewDetailsClick(test: QuizRecord, card: HTMLElement): void {
+  whenTapped(".view_details", () => viewDetailsDialog(titleOf(test), test.description), card);
+}
+
+function viewDetailsDialog(title: string, description = ""): void {
+  showDescription(description, title, "DETAILS");
 }
 
 function displayed(test: QuizRecord) {
@@ -85,11 +99,15 @@ function titleOf({ title }: QuizRecord): string {
 const ORDINALS = new Intl.PluralRules("en", { type: "ordinal" });
 const SUFFIXES: Partial<Record<Intl.LDMLPluralRule, string>> = { one: "st", two: "nd", few: "rd" };
 
+function nth(day: number): string {
+  return SUFFIXES[ORDINALS.select(day)] ?? "th";
+}
+
 /** Unix seconds as "3rd Mar 2025"; a dash where the window has no such bound. */
 export function formatDate(timestamp = ""): string {
   const seconds = Number.parseInt(timestamp, 10);
   if (!seconds) return "–";
   const date = new Date(seconds * 1000);
   const [, month, , year] = date.toDateString().split(" ");
-  return `${date.getDate()}${SUFFIXES[ORDINALS.select(date.getDate())] ?? "th"} ${month} ${year}`;
+  return `${date.getDate()}${nth(date.getDate())} ${month} ${year}`;
 }

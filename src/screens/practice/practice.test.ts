@@ -3,9 +3,11 @@ import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
+import { saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import type { ScreenName } from "../../core/screens";
+import { state } from "../../core/state";
 import { CHAMP_QUIZ_END_DATE_ERROR_MESSAGE } from "../../edition/messages";
 import { formatDate } from "./championship-view";
 
@@ -41,6 +43,21 @@ describe("Olympiads", () => {
     expect([byId("quiz_wrapper"), phone.shown.progress]).toEqual([null, undefined]);
   });
 
+  test("a list that the portal fails to send is empty", async () => {
+    startSignedIn();
+    answer("/api/getallactivity", [], 500);
+    await open("Championship");
+    await vi.waitFor(() => expect(text(".notice")).toBe("No Quizzes scheduled."));
+  });
+
+  test("a test doesn't start without a network", async () => {
+    startSignedIn();
+    await list();
+    phone.online = false;
+    press("Start");
+    expect([message(), byId("quiz_wrapper")]).toEqual(["Internet is required.", null]);
+  });
+
   test("details keep their formatting and lose their scripts; a report stands in the list's place", async () => {
     startSignedIn();
     const description = "<b>Three</b><script>x()</script>";
@@ -73,6 +90,21 @@ test.each([
   expect(phone.shown.progress).toBeUndefined();
 });
 
+test.each([
+  [{}, "No Skills added under this group!"],
+  [{ skill: "801" }, "No Subskills added under this group!"],
+  [{ skill: "801", subskill: "802" }, "No Modules added under this group!"],
+  [{ skill: "801", subskill: "802", module: "803" }, "No content added under this group!"],
+])("a free group with only %j is told: %s", async (tree, told) => {
+  startSignedIn();
+  const group = { nid: "800", title: "Freemium too", type: "content" } as const;
+  saveRecord("group", group.nid, group);
+  saveTree({ group: group.nid, ...tree });
+  state.OBJECT_USER_GROUPS_JSON.unshift(group);
+  CONTROLLER.loadView("Vizi");
+  await vi.waitFor(() => expect([message(), CONTROLLER.activeViewName]).toEqual([told, "HomePage"]));
+});
+
 test("a document of the Practice Workouts doesn't send later quizzes back there", async () => {
   startSignedIn();
   await open("HomePage");
@@ -87,9 +119,10 @@ test("a document of the Practice Workouts doesn't send later quizzes back there"
 });
 
 describe("the school's practice quizzes", () => {
-  test("one starts while its package is fetched, and Back leads to the list", async () => {
+  test("one starts while its package is fetched, and Back leads through the list to the week", async () => {
     chooseGeneric();
     startSignedIn();
+    await open("HomePage");
     const download = vi.spyOn(Platform, "downloadFile");
     await open("VurnPractice");
     expect(text(".practice_quiz")).toBe("Number riddles");
@@ -98,6 +131,8 @@ describe("the school's practice quizzes", () => {
     expect(download).toHaveBeenCalledWith(expect.stringContaining("/api/downloadactivity"));
     CONTROLLER.onBack();
     await arrives("VurnPractice");
+    CONTROLLER.onBack();
+    await arrives("Weeks");
   });
 
   test("a refusal tells its reason first", async () => {

@@ -33,9 +33,7 @@ export class ViziView extends PlainView {
     const { place, workouts } = found;
     CONTROLLER.setVariables({ viziThing: "", activecatid: place.catid, activecourseid: place.courseid });
     this.renderTemplate("vizi", { content: workouts.map(workoutRow) }, "#content_wrapper", true);
-    for (const [index, row] of all(".item_row").entries()) {
-      whenTapped(".resource_row", () => whileDimmed(row, () => open(workouts[index], place)), row);
-    }
+    bindReportClick(found);
     Client.closeProgressBar();
   }
 
@@ -65,6 +63,12 @@ function freeModule(): FreeModule | string {
   const [module] = getResourcesWithChapter(courseid, "").module;
   if (!module) return "No content added under this group!";
   return { place: { catid, groupid, courseid, chapterid: module.nid }, workouts: module.workout };
+}
+
+function bindReportClick({ place, workouts }: FreeModule): void {
+  for (const [index, row] of all(".item_row").entries()) {
+    whenTapped(".resource_row", () => whileDimmed(row, () => open(workouts[index], place)), row);
+  }
 }
 
 function open(workout: SeenItem, place: FreeModule["place"]): Promise<void> {

@@ -2,7 +2,6 @@ import "./templates/vurnpractice.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert, whenGone } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
-import { isGeneric } from "../../edition/edition";
 import { QUIZ_ERROR_MESSAGE, WORKOUT_TITLE } from "../../edition/messages";
 import { PRACTICE } from "../../edition/words";
 import { getQuizByGroup } from "../../services/quiz/lists";
@@ -22,16 +21,20 @@ export class VurnPracticeView extends PlainView {
     const groupid = commonGroup();
     const content = (groupid && getQuizByGroup(groupid)?.activity.filter(({ type }) => type === PRACTICE)) || [];
     this.renderTemplate("vurnpractice", { content }, "#content_wrapper", true);
-    whenTapped(".practice_quiz", ({ dataset }) => {
-      const quiz = content[Number(dataset.index)];
-      startTest(quiz, () => isOpen(quiz));
-    });
+    bindWorkoutClick(content);
   }
 
   override onBack(): void {
     CONTROLLER.setVariable("activeParentView", "");
-    CONTROLLER.loadView(isGeneric() ? "HomePage" : "Weeks");
+    CONTROLLER.loadView("Weeks");
   }
+}
+
+function bindWorkoutClick(quizzes: QuizRecord[]): void {
+  whenTapped(".practice_quiz", ({ dataset }) => {
+    const quiz = quizzes[Number(dataset.index)];
+    startTest(quiz, () => isOpen(quiz));
+  });
 }
 
 /** The gate's own message is read first. */

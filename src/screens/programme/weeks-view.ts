@@ -71,22 +71,27 @@ export class WeeksView extends platformView<string | undefined> {
     whenTapped("#right_arrow", () => this.turnTo([...order.slice(1), order[0]], "ahead"));
     whenTapped(".week", ({ dataset }) => openSubskill(dataset.nid ?? ""));
     whenTapped(".dl_course", ({ dataset }) => downloadSubskillDialog("Choose action", dataset.nid ?? ""));
-    this.bindReviewerControls(key, module?.weekscourse ?? []);
+    this.bindEnableDisableSubskillClick(key, module?.weekscourse ?? []);
+    this.bindUpgradeDowngradeClick(CONTROLLER.getVariable("activeLearningPath")?.lp_id ?? "");
   }
 
-  private bindReviewerControls(key: string, cards: WeekCard[]): void {
-    const lp_id = CONTROLLER.getVariable("activeLearningPath")?.lp_id ?? "";
-    const afterPasscode = (selector: string, act: (card: WeekCard) => void) =>
-      whenTapped(selector, ({ dataset }) => {
-        const card = cards.find(({ courseid }) => courseid === dataset.nid);
-        corvath_ask_validate_passcode(() => card && CONTROLLER.activeView === this && act(card));
-      });
-    afterPasscode(".enable_disable_subskill_btn_wrapper", (card) => {
-      changeSubskillStatus(card, cards);
+  private bindEnableDisableSubskillClick(key: string, cards: WeekCard[]): void {
+    this.afterPasscode(".enable_disable_subskill_btn_wrapper", (nid) => {
+      const card = cards.find(({ courseid }) => courseid === nid);
+      if (card) changeSubskillStatus(card, cards);
       this.renderContent(key);
     });
-    afterPasscode(".upgrade_btn_wrapper", ({ courseid }) => upgradeUserToHigherLevel(courseid, lp_id));
-    afterPasscode(".downgrade_btn_wrapper", ({ courseid }) => downgradeUserToLowerLevel(courseid, lp_id));
+  }
+
+  private bindUpgradeDowngradeClick(lp_id: string): void {
+    this.afterPasscode(".upgrade_btn_wrapper", (nid) => upgradeUserToHigherLevel(nid, lp_id));
+    this.afterPasscode(".downgrade_btn_wrapper", (nid) => downgradeUserToLowerLevel(nid, lp_id));
+  }
+
+  private afterPasscode(selector: string, act: (courseid: string) => void): void {
+    whenTapped(selector, ({ dataset: { nid = "" } }) =>
+      corvath_ask_validate_passcode(() => CONTROLLER.activeView === this && act(nid)),
+    );
   }
 
   /** Shows the first module of an order that an arrow has turned. */

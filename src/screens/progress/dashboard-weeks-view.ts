@@ -39,11 +39,9 @@ export class DashboardWeeksView extends PlainView {
     }));
     const context = { weekscourse, reviewer: facultyId(), heading: `${WORKOUT_DASHBOARD_TITLE} summary` };
     this.renderTemplate("dashboardweeks", context, "#content_wrapper", true);
-    whenTapped(".dashboard_week", ({ dataset }) => openSummary(dataset.nid ?? ""));
-    whenTapped(".subskill_reset", ({ dataset }) =>
-      corvath_ask_validate_passcode(() => resetSubskill(dataset.nid ?? "")),
-    );
-    whenTapped(".subskill_info", ({ dataset }) => showSubSkillDescription(dataset.nid ?? ""));
+    bindDashboardWeekclick();
+    bindSubskillResetClick();
+    bindInfoClick();
   }
 
   override onBack(): void {
@@ -51,13 +49,23 @@ export class DashboardWeeksView extends PlainView {
   }
 }
 
-function openSummary(courseid: string): void {
-  const subskill = getCourseById(courseid);
-  CONTROLLER.setVariables({ activecatid: subskill?.skill?.[0], activegroupid: subskill?.group?.[0] });
-  CONTROLLER.loadView("DashBoardQuiz", courseid);
+function bindDashboardWeekclick(): void {
+  whenTapped(".dashboard_week", ({ dataset: { nid = "" } }) => {
+    const subskill = getCourseById(nid);
+    CONTROLLER.setVariables({ activecatid: subskill?.skill?.[0], activegroupid: subskill?.group?.[0] });
+    CONTROLLER.loadView("DashBoardQuiz", nid);
+  });
 }
 
-export function showSubSkillDescription(courseid: string): void {
+function bindSubskillResetClick(): void {
+  whenTapped(".subskill_reset", ({ dataset: { nid = "" } }) => corvath_ask_validate_passcode(() => resetSubskill(nid)));
+}
+
+export function bindInfoClick(): void {
+  whenTapped(".subskill_info", ({ dataset: { nid = "" } }) => showSubSkillDescription(nid));
+}
+
+function showSubSkillDescription(courseid: string): void {
   const { description = "", title = "" } = getCourseById(courseid) ?? {};
   showDescription(description, title);
 }

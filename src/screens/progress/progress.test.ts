@@ -33,6 +33,15 @@ describe("My Progress", () => {
     expect(all(".card_controls button")).toEqual([]);
   });
 
+  test("without a learning path it says so and leads home", async () => {
+    CONTROLLER.setVariable("activeLearningPath", undefined);
+    CONTROLLER.loadView("DashboardWeeks");
+    await vi.waitFor(() => expect(message()).toContain("You do not have any active subskills"));
+    await vi.waitFor(() =>
+      expect([CONTROLLER.targetViewname, CONTROLLER.activeViewName]).toEqual(["HomePage", "HomePage"]),
+    );
+  });
+
   test("a parent reads what a sub-skill is about, without its scripts", async () => {
     edition.APP_MODE = "Parent";
     onTestFinished(() => void Object.assign(edition, { APP_MODE: "Student" }));
@@ -145,9 +154,12 @@ describe("Program Status", () => {
 
   test("the last completed sub-skill shows its average and proficiency", async () => {
     state.LAST_COMPLETED_SS = ANGLES;
+    saveRecord("subskill", ANGLES, { ...readRecord<object>("subskill", ANGLES), description: "Turns" });
     await open("SubSkillStatus");
     await shows(".score_bars p", "Average Score: Score 67%; Proficiency: 1 out of 2");
     expect(all(".proficiency.reached")).toEqual([]);
+    tap(".subskill_info");
+    expect(message()).toMatch(/Angles and Turns Turns$/);
   });
 });
 

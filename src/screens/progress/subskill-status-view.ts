@@ -1,8 +1,8 @@
 import "./templates/subskillstatus.hbs";
 import "./progress.css";
 import { CONTROLLER } from "../../core/controller";
-import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
+import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import type { LearningPathRecord } from "../../host/contract";
 import { hasFeature } from "../../services/catalog/features";
@@ -14,7 +14,7 @@ import { renderFooter } from "../../shell/footer";
 import { openHome, PlainView } from "../../shell/plain-view";
 import { scoreBars } from "../../widgets/score-bars";
 import { accessibleSubskills, beginsWithTest } from "../programme/cards";
-import { showSubSkillDescription } from "./dashboard-weeks-view";
+import { bindInfoClick } from "./dashboard-weeks-view";
 
 /** "Program Status": the programme in three numbers, and the scores of the sub-skill that was completed last. */
 export class SubSkillStatusView extends PlainView {
@@ -28,14 +28,12 @@ export class SubSkillStatusView extends PlainView {
 
   override renderContent(): void {
     this.drawWithProgress("Loading", () => {
-      const last = state.LAST_COMPLETED_SS ? getCourseById(state.LAST_COMPLETED_SS) : undefined;
       const context = {
         subskill_data: getSubSkillsData(CONTROLLER.getVariable("activeLearningPath")),
-        completed_subskill_data: last && { subskill_name: last.title, ...scoreBars(last.nid) },
-        skill_info: Boolean(last?.description),
+        completed_subskill_data: getCompletedSubSkillDetails(),
       };
       this.renderTemplate("subskillstatus", context, "#content_wrapper", true);
-      whenTapped(".subskill_info", () => showSubSkillDescription(last?.nid ?? ""));
+      bindInfoClick();
     });
   }
 
@@ -46,12 +44,27 @@ export class SubSkillStatusView extends PlainView {
 
 function getSubSkillsData(path: LearningPathRecord | undefined) {
   const schedule = path && programSchedule(path.program);
-  const modules = path?.chapter_nid.flatMap((courseid) => workoutsByModule(courseid)) ?? [];
   return {
     number_of_subskills: Array.isArray(schedule) ? schedule.length : 0,
     enabled_subskill_count: path ? enabledCount(path) : 0,
-    completed_subskill_count: modules.filter((workouts) => workouts.every(isAttempted)).length,
+    completed_subskill_count: path?.chapter_nid.reduce((sum, nid) => sum + completedSubSkillCount(nid), 0) ?? 0,
   };
+}
+
+/** A sub-skill counts once for each of its completed modules. */
+function completedSubSkillCount(courseid: string): number {
+  return workoutsByModule(courseid).filter(checkSubskillCompletion).length;
+}
+
+/** Only assessments can be attempted, so a module with any other workout never counts. */
+function checkSubskillCompletion(workouts: WorkoutRecord[]): boolean {
+  return workouts.every(isAttempted);
+}
+
+function getCompletedSubSkillDetails() {
+  const last = state.LAST_COMPLETED_SS && getCourseById(state.LAST_COMPLETED_SS);
+  if (!last) return undefined;
+  return { nid: last.nid, subskill_name: last.title, skill_info: Boolean(last.description), ...scoreBars(last.nid) };
 }
 
 /** The path's first sub-skill counts only when it is the test that opens by itself. */

@@ -3,6 +3,7 @@ import "./rewards.css";
 import { alert, confirm } from "../../core/dialogs";
 import { whenTapped } from "../../core/dom";
 import { sortByRank } from "../../core/lists";
+import { escaped } from "../../core/markup";
 import { withProgress } from "../../core/progress";
 import { OBJECT_SERVER_DOMAIN } from "../../edition/addresses";
 import { GET_REDEMPTION_FAILURE, REDEEM_TITLE } from "../../edition/messages";
@@ -40,7 +41,8 @@ export class RedeemView extends PlainView {
     this.renderTemplate("redeem", { points, goodies, failure: this.failure }, "#content_wrapper", true);
     whenTapped(".redeem_goodie", ({ dataset }) => {
       const goodie = this.goodies[Number(dataset.index)];
-      confirm(`Redeem ${goodie.points} points for <b>${goodie.name}</b>?`, () => this.buy(goodie), "Yes", "No");
+      const question = `Redeem ${goodie.points} points for <b>${escaped(goodie.name)}</b>?`;
+      confirm(question, () => this.buy(goodie), "Yes", "No");
     });
   }
 
@@ -52,7 +54,7 @@ export class RedeemView extends PlainView {
       if (result === true) {
         addStoredPoints(-Number(points));
         this.draw();
-        alert(`<b>${name}</b> is yours!`);
+        alert(`<b>${escaped(name)}</b> is yours!`);
       } else if (result) alert(result);
     });
     this.isBuying = false;
