@@ -75,6 +75,11 @@ async function visit(app: App, page: Page, open: () => Promise<void>): Promise<v
   const content = app.find("#content_wrapper, #quiz_wrapper").first();
   await expect(content.locator("iframe").or(content.getByText(/\w/)).filter({ visible: true }).first()).toBeVisible();
   await expect(page.locator("#progress")).toBeHidden();
+  // The school's practice quizzes lead home by way of the week.
+  if (await app.find("#practice_outer_wrapper").isVisible()) {
+    await back(app);
+    await app.find("#weeks").waitFor();
+  }
   await back(app);
   await expect(app.find("#home_header")).toBeVisible();
 }
