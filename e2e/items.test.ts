@@ -24,6 +24,14 @@ const framed = (app: App): FrameLocator => app.find("#flash_iframe").contentFram
 const lesson = (app: App): FrameLocator => framed(app).frameLocator("#scorm-resource-iframe");
 const back = (app: App) => app.run((page) => page.handleBackClick());
 
+const ODD_TEXT = `{"a":'\\ü'}`;
+
+/** Calls the run-time as a package of version 2004 does. */
+const askApi = (app: App, ...call: string[]) =>
+  lesson(app)
+    .locator("body")
+    .evaluate((_body, [name, ...values]) => Reflect.get(window.parent, "API_1484_11")[name](...values), call);
+
 async function download(app: App, page: Page, ...titles: string[]): Promise<void> {
   for (const title of titles) {
     await row(app, title).locator(".download_button").click();
@@ -133,6 +141,7 @@ for (const place of ["online", "downloaded"]) {
     await app.find(".res-next-icon").click();
     await lesson(app).locator("input").fill("15");
     await lesson(app).locator("input").press("Enter");
+    await askApi(app, "SetValue", "cmi.suspend_data", ODD_TEXT);
     await back(app);
     await row(app, "Number patterns").locator(".resource_row").click();
     await expect(lesson(app).locator("#place")).toHaveText("Pattern 2 of 3");
@@ -146,6 +155,10 @@ for (const place of ["online", "downloaded"]) {
     await row(app, "Mirror lines").locator(".resource_row").click();
     await lesson(app).getByRole("button", { name: "0" }).click();
     await expect(lesson(app).locator("#question")).toHaveText("You got 3 of 3.");
+    await app.find(".res-next-icon").click();
+    await expect(lesson(app).locator("#place")).toHaveText("Pattern 2 of 3");
+    const kept = ["cmi.entry", "cmi.score.scaled", "cmi.suspend_data"].map((name) => askApi(app, "GetValue", name));
+    expect(await Promise.all(kept)).toEqual(["resume", 1 / 3, ODD_TEXT]);
   });
 }
 
@@ -183,4 +196,46 @@ test("a converted document turns its pages, online and downloaded", async ({ app
   await expect(heading).toHaveText("No line at all");
   await app.drag(heading, 150, 0);
   await expect(heading).toHaveText("More than one line");
+});
+
+test("a link opens in the browser, and a supporting document is seen after its reading", async ({ app, page }) => {
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  const opened = page.context().waitForEvent("page");
+  await row(app, "Make something today").locator(".resource_row").click();
+  await expect(await opened).toHaveURL(/\?print=1$/);
+  await (await opened).close();
+
+  await app.find("#test_tab").click();
+  await expect(app.find(".docs_topic_title_wrapper")).toHaveText("1.1 Free Practice");
+  await row(app, "Mirror hunt").locator(".resource_row").click();
+  await app.find(".document_content_link").waitFor();
+  await back(app);
+  await expect(app.find('.docs_main_wrapper [data-seen="completed"]')).toHaveText("Mirror hunt");
+});
+
+test("a hit's report leads back to the search", async ({ app }) => {
+  await app.start("student@school.test", "generic");
+  await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
+  await openItem(app, "Halves and quarters");
+  await app.find("#quiz_instructions .buttons button").click();
+  for (const answer of ["12", "True"]) {
+    await app.find(".choice").filter({ hasText: answer }).click();
+    await app.find("#flipQuestion").click();
+  }
+  await app.find(".report .counts").waitFor();
+  await back(app);
+  await expect(app.find(".list_heading")).toHaveText("“Halves and quarters”");
+});
+
+test("a video outside the subscription shows its preview", async ({ app }) => {
+  await app.start("second@school.test", "generic");
+  await app.find("#mobilenum_verification_cancel").click();
+  await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
+  app.expectedError = /status of 401/;
+  await openItem(app, "Why it gets dark");
+  await app.find("#unsubscribed_resource").contentFrame().getByRole("heading", { name: "Why it gets dark" }).click();
+  await expect(app.find(".title-overlay-wrapper")).toBeHidden();
+  await back(app);
+  await expect(app.find(".list_heading")).toHaveText("“Why it gets dark”");
 });

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { open, startSignedIn } from "../../../test/app";
-import { phone } from "../../../test/phone";
+import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { getUrlVars } from "../../core/address";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
 import type { WorkoutRecord } from "../../core/records";
+import { switches } from "../../edition/switches";
 import { downloadResourceAsync } from "../../services/files/downloads";
 import type { BookOpenParams } from "./book-item-view";
 
@@ -61,6 +62,16 @@ test("reading is remembered from the opening to the leaving, which leads back to
   });
   expect(left).toMatchObject({ session: opened.session, resourceid: WORKSHEET, viewmode: 1 });
   expect(Number(left.endtime)).toBeGreaterThan(0);
+});
+
+test("a task that the portal refuses ends the session, upright and without zoom", async () => {
+  chooseGeneric();
+  switches.TASK_ENABLED = "true";
+  answer("/api/task/update", "", 403);
+  const [turn, zoom] = [vi.spyOn(Platform, "setDeviceOrientation"), vi.spyOn(Platform, "enableZoom")];
+  await read({ mode: "task", task_id: "3", task_status: 0 });
+  await vi.waitUntil(() => CONTROLLER.activeViewName.startsWith("Signin"));
+  expect([turn.mock.lastCall, zoom.mock.lastCall]).toEqual([["portrait"], [false]]);
 });
 
 test("a document that a link has opened without a sub-skill leads to its skill", async () => {

@@ -14,8 +14,6 @@ import { bindClose, part } from "./viewer-page";
 const PICTURE_ROOM = 150;
 const PAGE_ROOM = 60;
 
-const KEY_STEPS: Partial<Record<string, number>> = { PageDown: 1, PageUp: -1 };
-
 /**
  * The page in the reader's frame for a document that comes as one file of markup for each page. Its address says which
  * document; the files come from the phone or the portal only, whatever servers the address names.
@@ -53,22 +51,22 @@ export class DocViewer {
 
   private bindNavigation(): void {
     bindClose();
-    whenTapped("#pdf-toolbar-next-overlay", () => this.turn(1));
-    whenTapped("#pdf-toolbar-prev-overlay", () => this.turn(-1));
+    whenTapped("#pdf-toolbar-next-overlay", () => this.nextPage());
+    whenTapped("#pdf-toolbar-prev-overlay", () => this.prevPage());
     const pages = part("page-container");
     // A page that is wider than the window is moved by the finger first, and turns from its edge on.
     let left = 0;
     pages.addEventListener("touchstart", () => {
       left = pages.scrollLeft;
     });
-    whenSwiped(pages, (to) => pages.scrollLeft === left && this.turn(to === "left" ? 1 : -1));
+    whenSwiped(pages, (to) => pages.scrollLeft === left && (to === "left" ? this.nextPage() : this.prevPage()));
     pages.style.touchAction = "";
     document.addEventListener("keydown", (press) => {
       if (press.key === "Enter" && press.target === this.box) this.box.blur();
-      const step = KEY_STEPS[press.key];
-      if (!step) return;
+      if (press.key === "PageDown") this.nextPage();
+      else if (press.key === "PageUp") this.prevPage();
+      else return;
       press.preventDefault();
-      this.turn(step);
     });
     this.box.addEventListener("blur", () => this.inputGoToPage());
     pages.focus();
@@ -78,8 +76,12 @@ export class DocViewer {
     return Number.isInteger(page) && page >= 1 && page <= this.totalpages;
   }
 
-  private turn(step: number): void {
-    if (this.hasPage(this.currentIndex + step)) this.goToPage(this.currentIndex + step);
+  private nextPage(): void {
+    if (this.currentIndex < this.totalpages) this.goToPage(this.currentIndex + 1);
+  }
+
+  private prevPage(): void {
+    if (this.currentIndex > 1) this.goToPage(this.currentIndex - 1);
   }
 
   private inputGoToPage(): void {
@@ -102,7 +104,7 @@ export class DocViewer {
       logFailure("goToPage", failure);
       if (isWanted()) setPageContent(`<p class="page-load-error notice">Error Loading Page</p>`);
     }
-    if (isWanted()) part("pdf-overlay").hidden = true;
+    if (isWanted()) pdfSeekSuccess();
   }
 
   /** The address of a page's file; nothing when the student may not have it. */
@@ -147,9 +149,17 @@ async function fetchText(address: string): Promise<string> {
 
 function setPageContent(markup: string): void {
   part("page-inner").innerHTML = markup;
-  part("page-container").scrollTop = 0;
+  pageScrollUp();
   const [page] = all(".pd");
   if (page) setBookStyles(page);
+}
+
+function pageScrollUp(): void {
+  part("page-container").scrollTop = 0;
+}
+
+function pdfSeekSuccess(): void {
+  part("pdf-overlay").hidden = true;
 }
 
 /** A page that is smaller than the window both ways is widened to it, and its pictures grow with it. */

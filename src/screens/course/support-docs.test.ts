@@ -5,9 +5,10 @@ import { phone } from "../../../test/phone";
 import { saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId, rebuildPage } from "../../core/dom";
-import { INTERNET_ERROR } from "../../edition/messages";
+import { state } from "../../core/state";
+import { FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR } from "../../edition/messages";
 
-const [PDF, PACKAGE, FILE] = ["1402141", "1402143", "1402144"];
+const [PDF, VIDEO, PACKAGE, FILE] = ["1402141", "1402142", "1402143", "1402144"];
 
 beforeEach(() => {
   chooseGeneric();
@@ -55,9 +56,25 @@ test.each([
   expect(Platform.isFileAvailableInInternalMemory(nid)).toBe(false);
 });
 
-test.each([PDF, PACKAGE, FILE])("offline the missing document %s asks for the internet", async (nid) => {
+test.each([PDF, VIDEO, PACKAGE, FILE])("offline the missing document %s asks for the internet", async (nid) => {
   await openDocuments("1402");
   phone.online = false;
   tap(`#resource_${nid}`);
   await vi.waitFor(() => expect(message()).toBe(INTERNET_ERROR));
+});
+
+test.each([PDF, VIDEO])("whoever can't stream is offered the download of the missing document %s", async (nid) => {
+  await openDocuments("1402");
+  state.USER_PRODUCT_TYPE = "offline";
+  tap(`#resource_${nid}`);
+  await vi.waitFor(() => expect(message()).toContain(FILE_NOT_AVAILABLE_AND_DOWNLOAD));
+});
+
+test("an activity among the documents runs as one of them", async () => {
+  const supportdocs = { nid: "41", title: "Try it", type: "Assessment", url: "221030" };
+  saveTree({ group: "140001", skill: "140002", subskill: "7", module: "8", workout: { ...supportdocs }, supportdocs });
+  await openDocuments("7");
+  tap("#resource_41");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
+  expect(state.QUIZ_RESOURCE_PARAMS).toMatchObject({ resourceid: "41", chapterid: "8", type: "supportdocs" });
 });

@@ -33,12 +33,13 @@ export function QuizOnBack(screen: CertificatequizView): void {
     { ...myActivities, when: CONTROLLER.getVariable("myactivity") === "true" },
     week,
   ];
-  if (routes.some(({ when }) => when)) {
+  const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
+  if (!searchtext && routes.some(({ when }) => when)) {
     rebuildSkeleton();
     follow(routes);
     state.QUIZ_RESOURCE_PARAMS = "";
   } else {
-    callCourseView(screen, CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
+    callCourseView(screen, searchtext, openedIn("courseid"));
   }
 }
 
@@ -46,9 +47,9 @@ export function saveResultsonBack(screen: CertificatequizView): void {
   submitAtOnce(screen, QUIZ_NO_INTERNET_NOT_SUBMITTED);
 }
 
-/** Leaves for the sub-skill of a test, or for the screen from which another quiz was opened. */
+/** Leaves for the sub-skill of a test, or for the screen from which a search's hit or another quiz was opened. */
 export function callCourseView(screen: CertificatequizView, searchtext: string, courseid: string): void {
-  const isTest = screen.allQuestions?.type === CERTIFICATE && courseid !== "";
+  const isTest = screen.allQuestions?.type === CERTIFICATE && courseid !== "" && !searchtext;
   state.QUIZ_RESOURCE_PARAMS = "";
   rebuildSkeleton();
   if (orientation() === "portrait" && isTest) CONTROLLER.loadView("Course", courseid);

@@ -22,7 +22,7 @@ export function QuizOnBack(): void {
   const workout = state.QUIZ_RESOURCE_PARAMS;
   const courseid = workout ? workout.courseid : (CONTROLLER.getVariable("activecourseid") ?? "");
   const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
-  if (state.QUIZ_EMBED && !isFromNotification() && orientation() === "landscape") {
+  if (state.QUIZ_EMBED && !isFromNotification() && !searchtext && orientation() === "landscape") {
     rebuildSkeleton();
     whenTurned("portrait", () => CONTROLLER.loadView("Course", courseid));
   } else {

@@ -11,7 +11,7 @@ import { checkIsPointsAdded } from "../../shell/assessment";
 import { beginQuiz } from "../../shell/begin-quiz";
 import { quizOf } from "./display";
 import { showFlashContent } from "./frames";
-import { leave } from "./leave";
+import { whenLeft } from "./leave";
 import { drawPage, makeRoom } from "./page";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
@@ -41,8 +41,9 @@ export function showFlash(screen: ResourceView, params: ResourceOpenParams, item
 
 /** The next activity of a collection. Whoever has chosen it has told the quiz screens where it stands. */
 export function showTestCollection(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  if (!params.solution_embed) leave();
-  handOver(screen, params, params.quizid, params.title ?? item.title);
+  const showTestCollectionContent = () => handOver(screen, params, params.quizid, params.title ?? item.title);
+  if (params.solution_embed) showTestCollectionContent();
+  else whenLeft(showTestCollectionContent);
 }
 
 /** Hands an activity over to the quiz screens, which run it below the item's title. */

@@ -138,3 +138,11 @@ test("next into a collection of tests closes the item and starts the activity th
   expect(state.QUIZ_RESOURCE_PARAMS).toMatchObject({ resourceid: "42", quizid: "221030" });
   expect(opening?.endtime).not.toBe("0");
 });
+
+test("a link for a new tab leads back to the search that has found its neighbour", async () => {
+  await openFirst([PAGE, NEW_TAB]);
+  CONTROLLER.setVariable("activesearchtext", "Item");
+  tap(".res-next-icon");
+  await vi.waitUntil(() => CONTROLLER.activeViewName !== "Resource");
+  expect(CONTROLLER.activeViewName).toBe("Search");
+});

@@ -17,15 +17,22 @@ export function leave(): void {
   Platform.keepScreenOff();
 }
 
-/** Leaves the item, and the phone stands upright again. */
-export async function onBack(goOn = goBack): Promise<void> {
+/** As `leave`, but a SCORM package has the time to end first. */
+export async function whenLeft(goOn: () => void): Promise<void> {
   const params = state.RESOURCE_PARAMS;
   if (state.SCORM_ADAPTER) await updateScormData();
   // Another Back or move was faster.
   if (state.RESOURCE_PARAMS !== params) return;
   leave();
-  rebuildPage();
-  whenTurned("portrait", goOn);
+  goOn();
+}
+
+/** Leaves the item, and the phone stands upright again. */
+export function onBack(goOn = goBack): Promise<void> {
+  return whenLeft(() => {
+    rebuildPage();
+    whenTurned("portrait", goOn);
+  });
 }
 
 /** Ends the SCORM package on screen and saves what it writes on its way out. */
@@ -69,8 +76,8 @@ function open(destination: Destination): void {
   CONTROLLER.goTo(CONTROLLER.hasView(destination.view) ? destination : { view: "HomePage" });
 }
 
-/** Back to the sub-skill, after an item that opens outside the app. */
+/** Back to the sub-skill, or to the search that has led here, after an item that opens outside the app. */
 export function loadCoursePage(): void {
-  const subskill = CONTROLLER.getVariable("activecourseid");
+  const subskill = !CONTROLLER.getVariable("activesearchtext") && CONTROLLER.getVariable("activecourseid");
   onBack(subskill ? () => CONTROLLER.loadView("Course", subskill) : goBack);
 }

@@ -25,11 +25,15 @@ export function drawPage(screen: Moves, params: ResourceOpenParams, title: strin
   const isAlone = CONTROLLER.getVariable("notificationType") === "action";
   renderTemplate("resource", { title, isAlone }, "body", true);
   whenTapped(".res-back-icon", () => CONTROLLER.onBack());
-  whenTapped(".res-prev-icon", () => screen.prevResource(params));
-  whenTapped(".res-next-icon", () => screen.nextResource(params));
+  bindResourceHeaderClick(screen, params);
   whenTapped("#right-menu-reportissue", () => Platform.reportIssue());
   byId("video-menu-icon")?.addEventListener("click", () => byId("right-menu-wrapper")?.classList.toggle("hidden"));
   byId("wrapper")?.addEventListener("click", closeRightMenu);
+}
+
+function bindResourceHeaderClick(screen: Moves, params: ResourceOpenParams): void {
+  whenTapped(".res-prev-icon", () => screen.prevResource(params));
+  whenTapped(".res-next-icon", () => screen.nextResource(params));
 }
 
 export function hideNxtPrvForSingleContent(): void {

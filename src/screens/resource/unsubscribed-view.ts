@@ -12,7 +12,7 @@ import { getResourcePath, getUnsubscribedResourcePath } from "../../services/fil
 import { platformView } from "../../shell/platform-view";
 import { isResourcePlayable } from "../../shell/playable";
 import { showFrame } from "../../widgets/framed-page";
-import { leave, onBack, openOrigin } from "./leave";
+import { leave, onBack, openOrigin, whenLeft } from "./leave";
 import { drawPage } from "./page";
 import type { ResourceOpenParams } from "./params";
 
@@ -32,12 +32,13 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
     const address = getUnsubscribedResourcePath(params.resourceid);
     const title = storedRecord(OBJECT_VIDEO, params.resourceid)?.title ?? "";
     // The gate may have led here from the item before.
-    leave();
-    drawPage(this, params, title);
-    hide("#video-menu-icon");
-    byId("wrapper")?.classList.add("preview");
-    whenTurned("landscape", () => {
-      if (state.RESOURCE_PARAMS === params) this.showResource(address, title);
+    whenLeft(() => {
+      drawPage(this, params, title);
+      hide("#video-menu-icon");
+      byId("wrapper")?.classList.add("preview");
+      whenTurned("landscape", () => {
+        if (state.RESOURCE_PARAMS === params) this.showResource(address, title);
+      });
     });
   }
 
@@ -53,14 +54,18 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
   }
 
   private showTitleBar(frame: HTMLElement): void {
-    const showBars = (visible: boolean) => {
-      if (!frame.isConnected) return;
-      Platform.setStatusAndNavigationBar(visible);
-      show(".title-overlay-wrapper", visible);
-    };
-    showBars(true);
+    Platform.setStatusAndNavigationBar(true);
+    show(".title-overlay-wrapper");
+    this.hideTitleBar(frame);
+  }
+
+  private hideTitleBar(frame: HTMLElement): void {
     clearTimeout(this.titleTimer);
-    this.titleTimer = setTimeout(() => showBars(false), TITLE_TIME);
+    this.titleTimer = setTimeout(() => {
+      if (!frame.isConnected) return;
+      Platform.setStatusAndNavigationBar(false);
+      hide(".title-overlay-wrapper");
+    }, TITLE_TIME);
   }
 
   nextResource(params: ResourceOpenParams): void {

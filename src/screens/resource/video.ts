@@ -52,7 +52,7 @@ export function showResource(
   const time = startPosition(params, getVideoViewHistory(params), Number(item.duration));
   const poster = getResourcePosterPath(item.nid) ?? "";
   const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
-  const player = showPlayer(source, item, withLocalFiles(item.captions ?? []), params.solution_embed === true);
+  const player = showPlayer(source, item, checkCaptionsAvailable(item.captions ?? []), params.solution_embed === true);
   // Whoever has seen a video to its end may move in it freely.
   if (!state.SEEK_ENABLED && !isWorkoutCompleted(params.chapterid ?? "", item.nid)) player.hideSeekBar();
   noteFirstPlay(player, params, item, time);
@@ -74,12 +74,12 @@ function noteFirstPlay(player: PlayerManager, params: ResourceOpenParams, item: 
 /** What belongs to a video that fills the page: its title, the phone's bars and the way on. */
 function accompany(player: PlayerManager, screen: ResourceView, params: ResourceOpenParams): void {
   const hideBarsAfter = (seconds: number) => switches.VIDEO_DEFAULT_FULLSCREEN && hideSystemBars(seconds);
-  const showTitle = () => {
+  const toggleNavigationBar = () => {
     player.showControls(TITLE_TIME);
     hideBarsAfter(TITLE_TIME);
   };
-  showTitle();
-  player.addEvent("retry", showTitle);
+  toggleNavigationBar();
+  player.addEvent("retry", toggleNavigationBar);
   // A break's keyboard brings the bars back.
   player.addEvent("resume", () => hideBarsAfter(0));
   if (CONTROLLER.getVariable("myactivity") === "true") hideTitleUntilTap();
@@ -114,7 +114,7 @@ function showLinkedVideo(
 }
 
 /** Captions that are on the phone are read from there. */
-function withLocalFiles(captions: CaptionRecord[]): CaptionRecord[] {
+function checkCaptionsAvailable(captions: CaptionRecord[]): CaptionRecord[] {
   return captions.map((caption) => {
     const version = `${caption.nid}_${caption.changed}`;
     const file = contentAvailable(caption.nid, version, CONTENT_SUBTITLE, state.USER_PRODUCT_TYPE);

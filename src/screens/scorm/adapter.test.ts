@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { open, startSignedIn } from "../../../test/app";
+import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { message, tap, text } from "../../../test/page";
+import { answer } from "../../../test/phone";
 import { saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
@@ -48,6 +49,14 @@ async function run(...records: Record<string, unknown>[]): Promise<void> {
   state.SCORM_ADAPTER?.LMSCommitFromApp();
 }
 
+/** The frame page answers the app's last message with this record. */
+function writeAtTheEnd(data: Record<string, unknown>): void {
+  vi.spyOn(byId<HTMLIFrameElement>("flash_iframe")?.contentWindow ?? window, "postMessage").mockImplementation(() => {
+    send({ message: "LMSCommit", data });
+    send({ message: "LMSLeft" });
+  });
+}
+
 const status = () => JSON.parse(Platform.getVideoViewHistory('{"uid":"9001","resourceid":"41"}')).status;
 
 test("each run's time counts once, only a suspended run resumes, and every student has a record of their own", async () => {
@@ -74,13 +83,26 @@ test("the next workout opens only after a pass, and gets on its way what the pac
   expect(status()).toBe("viewed");
 
   send({ message: "LMSCommit", data: { success_status: "passed" } });
-  vi.spyOn(byId<HTMLIFrameElement>("flash_iframe")?.contentWindow ?? window, "postMessage").mockImplementation(() => {
-    send({ message: "LMSCommit", data: { location: "last" } });
-    send({ message: "LMSLeft" });
-  });
+  writeAtTheEnd({ location: "last" });
   tap(".res-next-icon");
   await vi.waitFor(() => expect(text(".inline_html_content")).toBe("Read me"));
   expect([status(), getScormData("41")?.location]).toEqual(["completed", "last"]);
+});
+
+test.each([
+  ["UnsubscribedResource", { type: "Video", source: "Upload", filetype: "mp4" }, 401],
+  ["Practicequiz", { type: "Test Collection", url: "9", series_attempts: "2" }, 200],
+])("a package ends in order too when next leads to the screen %s", async (screen, item, answered) => {
+  chooseGeneric();
+  const workout = { nid: "42", title: "Next", ...item };
+  saveTree({ subskill: { nid: "7", learning_flow: "0" }, module: { nid: "8", learning_flow: "0" }, workout });
+  await openPackage();
+  vi.mocked(Platform.isContentAvailable).mockRestore();
+  answer("/api/downloadworkout", [{ attempts: 0, quiznid: "221030", videourl: {} }], answered);
+  writeAtTheEnd({ location: "last" });
+  tap(".res-next-icon");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === screen && !state.SCORM_ADAPTER);
+  expect(getScormData("41")?.location).toBe("last");
 });
 
 test("another window saves nothing, a failed save is tried again, and a broken record starts afresh", async () => {

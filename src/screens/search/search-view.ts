@@ -81,6 +81,9 @@ function showHits(searchtext: string, hits: Hit[], open: (hit: Hit) => void): vo
 
 function openHit({ place }: Hit): void {
   if (state.BREAK_MODE === "true") CONTROLLER.setVariable("activecourseid", place.courseid);
+  // A quiz would rather go back to these than to the search.
+  CONTROLLER.setVariable("listallquizzes", "");
+  if (CONTROLLER.getVariable("previousView") === "HomePage") CONTROLLER.setVariable("previousView", "");
   openWorkout(place);
 }
 

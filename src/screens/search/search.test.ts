@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { open, startSignedIn } from "../../../test/app";
 import { message, tap, text } from "../../../test/page";
 import { phone } from "../../../test/phone";
+import { quizCalled } from "../../../test/quiz";
 import { saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -44,6 +45,22 @@ test("Back from a hit shows the same results, and the next Back leaves them", as
   }
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Course");
   expect(CONTROLLER.getVariable("activesearchtext")).toBe("");
+});
+
+test.each([
+  ["Halves and quarters", "HomePage", "Practicequiz"],
+  ["Triangles test", "Category", "Certificatequiz"],
+  ["Triangles test", "Weeks", "Certificatequiz"],
+] as const)("Back from %s, found from %s, shows the results again", async (title, previousView, screen) => {
+  const workout = { nid: "41", title: "Zebras", type: "Assessment", url: quizCalled(title).nid };
+  saveTree({ group: "11", skill: "71", subskill: "7", module: "8", workout });
+  CONTROLLER.setVariable("previousView", previousView);
+  await open("Search", "zebra");
+  tap(".search_wrapper");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === screen && all("#quiz_instructions").length > 0);
+  CONTROLLER.onBack();
+  await vi.waitUntil(() => CONTROLLER.activeViewName !== screen);
+  expect(hits()).toEqual(["41"]);
 });
 
 test.each([
