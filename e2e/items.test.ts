@@ -211,7 +211,7 @@ test("a link opens in the browser, and a supporting document is seen after its r
   await row(app, "Mirror hunt").locator(".resource_row").click();
   await app.find(".document_content_link").waitFor();
   await back(app);
-  await expect(app.find('.docs_main_wrapper [data-seen="completed"]')).toHaveText("Mirror hunt");
+  await expect(app.find('.docs_main_wrapper [data-seen="completed"]')).toContainText("Mirror hunt");
 });
 
 test("a hit's report leads back to the search", async ({ app }) => {
@@ -223,7 +223,7 @@ test("a hit's report leads back to the search", async ({ app }) => {
     await app.find(".choice").filter({ hasText: answer }).click();
     await app.find("#flipQuestion").click();
   }
-  await app.find(".report .counts").waitFor();
+  await expect(app.find("#quiz_wrapper")).toContainText("You got 2 of 2 marks.");
   await back(app);
   await expect(app.find(".list_heading")).toHaveText("“Halves and quarters”");
 });
