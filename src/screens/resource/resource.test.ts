@@ -13,6 +13,8 @@ import { openViewHistory, startPosition, updateVideoViewHistory } from "./histor
 import type { ResourceOpenParams } from "./params";
 import { ResourceView } from "./resource-view";
 import { showSolutionDialog } from "./solution-dialog";
+// The player is slow to load on a busy machine: no test should wait for that.
+import "./video";
 
 beforeEach(startPage);
 
