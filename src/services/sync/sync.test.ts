@@ -80,7 +80,8 @@ function addWorkout(school: School): void {
 }
 
 function moveBridge(school: School): void {
-  find(school.skills, WORKSHOP).subskill = [GARDEN];
+  const workshop = find(school.skills, WORKSHOP);
+  workshop.subskill = workshop.subskill.filter((nid) => nid !== BRIDGE);
   find(school.skills, "72").subskill.splice(1, 0, BRIDGE);
   find(school.subskills, BRIDGE).group = ["12"];
 }
