@@ -10,6 +10,7 @@ import { assignmentRoutes } from "./routes/assignments";
 import { attendanceRoutes } from "./routes/attendance";
 import { blogRoutes } from "./routes/blogs";
 import { challengeRoutes } from "./routes/challenge";
+import { clippingRoutes, openClippingRoutes } from "./routes/clipping";
 import { codeRoutes, documentRoutes } from "./routes/codes";
 import { contentRoutes } from "./routes/content";
 import { enrolmentRoutes, openEnrolmentRoutes } from "./routes/enrolment";
@@ -20,6 +21,7 @@ import { ownPageRoutes } from "./routes/own-pages";
 import { documentStyles, previewRoutes } from "./routes/packages";
 import { pageRoutes } from "./routes/pages";
 import { phoneRoutes, recallPast } from "./routes/phone";
+import { openPlaylistRoutes, playlistRoutes } from "./routes/playlists";
 import { quizRoutes } from "./routes/quiz";
 import { reportRoutes } from "./routes/reports";
 import { reviewRoutes } from "./routes/review";
@@ -27,6 +29,7 @@ import { seriesRoutes } from "./routes/series";
 import { seriesReportRoutes } from "./routes/series-reports";
 import { openSessionRoutes, sessionRoutes } from "./routes/session";
 import { signupRoutes } from "./routes/signup";
+import { standInRoutes } from "./routes/stand-ins";
 import { taskRoutes } from "./routes/tasks";
 import { webinarRoutes } from "./routes/webinars";
 import type { School } from "./school/types";
@@ -40,6 +43,9 @@ const OPEN_ROUTES: OpenRoutes = {
   ...openGuideRoutes,
   ...signupRoutes,
   ...openFileRoutes,
+  ...openClippingRoutes,
+  ...openPlaylistRoutes,
+  ...standInRoutes,
   ...pageRoutes,
   ...previewRoutes,
 };
@@ -66,6 +72,8 @@ const ROUTES: Routes = {
   ...blogRoutes,
   ...webinarRoutes,
   ...fileRoutes,
+  ...clippingRoutes,
+  ...playlistRoutes,
   ...phoneRoutes,
 };
 

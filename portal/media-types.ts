@@ -7,6 +7,7 @@ const MEDIA_TYPES: Record<string, string> = {
   woff2: "font/woff2",
   wasm: "application/wasm",
   mp4: "video/mp4",
+  wav: "audio/wav",
   m3u8: "application/vnd.apple.mpegurl",
   mpegts: "video/mp2t",
   srt: "application/x-subrip; charset=utf-8",

@@ -22,6 +22,7 @@ const BUILT_ON = {
   series: ["quiz", "report"],
   resource: ["player", "scorm"],
   search: ["course"],
+  "video-page": ["player"],
   teacher: ["question"],
 };
 

@@ -1,6 +1,6 @@
 import { withQuery } from "./address";
 
-type Page = "index" | "bootstrap" | "bootstrapfailed";
+type Page = "index" | "bootstrap" | "bootstrapfailed" | "player";
 
 /**
  * Leaves this page for another of the app's once the calling handler has ended. The page left isn't one to go back to:

@@ -103,6 +103,8 @@ export class State {
   BREAK_MODE: "" | "true" | "false" = "";
   /** The video on the page; its player registers itself here. */
   player?: VideoOnPage;
+  /** The video that was shown last plays in a frame of another site. */
+  YOUTUBE_PLAYER = false;
   /** The countdown of a running quiz. */
   QUIZ_TIMER: ReturnType<typeof setInterval> | null = null;
   /** The workout through which a quiz was opened; "" when it wasn't. */

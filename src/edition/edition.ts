@@ -32,6 +32,9 @@ class Edition {
   /** The phone's text when a file is complete: "" for none; when absent, one with the item's title. */
   DOWNLOAD_NOTIFICATION_MESSAGE?: string = "";
   PLAYBACK_RATES?: number[];
+  /** The video of a page that plays only one, and its poster. */
+  RESOURCE_PATH = "";
+  RESOURCE_POSTER_PATH = "";
 
   /** Colour of the tapped row in the generic home page's menu. */
   HOME_MENU_CLICK_COLOR?: string = "#f98f39";

@@ -12,8 +12,10 @@ import { state } from "../../core/state";
 import { renderMarkup } from "../../core/templates";
 import type { BreakRecord } from "../../services/files/breaks";
 import { quizScreen } from "../../shell/begin-quiz";
+import { addBox, boxOf, placeBox } from "./break-boxes";
 import { dueBreaks, placeEndBreaks } from "./break-schedule";
 import type { PlayerManager } from "./player-manager";
+import type { PlayerBreakParams } from "./video-player";
 
 /** The dialog of any break; the quiz screens look for their places below it. */
 const DIALOG = "quiz_breaks_outer_wrapper";
@@ -24,8 +26,22 @@ const SHOWN = ["html", "quiz", "question"];
 /** Shows the breaks of a video at their times, and gives the video back when they close. */
 export class BreakManager {
   /** Starts in milliseconds of the breaks shown last and before those; -1: none yet. */
-  private lastStart: number;
-  private previousStart = -1;
+  lastStoppedDuration: number;
+  prevBreakDuration = -1;
+  /** A later break is previewed: the one before the video stays away. */
+  skipPreBreak = false;
+  /** The student has gone back on purpose: breaks that were passed may show again. */
+  backwardDirection = false;
+  /** A preview: every break stops the video, and none goes with its time. */
+  noTimeOut = false;
+  /** While breaks are edited they show in their boxes, not in a dialog. This gets each box. */
+  admin: ((box: HTMLElement, record: BreakRecord) => void) | undefined;
+  /** The breaks that are shown, by their ids. */
+  readonly currentBreak = new Map<string, BreakRecord>();
+
+  private schedule: BreakSchedule;
+  private readonly records: Record<string, BreakRecord>;
+  private isLoaded = false;
   /** The break whose dialog is open, and the screen below it. */
   private open: BreakRecord | undefined;
   private below: Pick<typeof CONTROLLER, "activeView" | "activeViewName"> | undefined;
@@ -33,14 +49,12 @@ export class BreakManager {
   /** `from`: the second at which the video begins; the breaks before it were seen. */
   constructor(
     private readonly player: PlayerManager,
-    private schedule: BreakSchedule,
-    private readonly records: Record<string, BreakRecord>,
+    { breaks, data }: PlayerBreakParams,
     from: number,
   ) {
-    this.lastStart = from > 0 ? from * 1000 : -1;
-    player.addEvent("start", () => this.runScripts());
-    player.addEvent("time", () => this.follow(Number(player.getTime())));
-    player.addEvent("stop", () => this.closeAllActiveBreaks());
+    this.schedule = { ...breaks };
+    this.records = { ...data };
+    this.lastStoppedDuration = from > 0 ? from * 1000 : -1;
     // Scripts in a break reach the video by these names.
     exposeToHost({
       PlayerManager: player,
@@ -49,11 +63,29 @@ export class BreakManager {
     });
   }
 
-  /** Leaves the video: nothing of its breaks stays. */
+  /** The starts of all breaks, in milliseconds. */
+  get breakDurations(): number[] {
+    return Object.keys(this.schedule).map(Number);
+  }
+
+  /** A break that is made on the page; it takes the place of those with the same start. */
+  add(record: BreakRecord): void {
+    this.records[record.breakId] = record;
+    this.schedule[record.duration] = { [record.breakId]: String(Number(record.timeout) * 1000) };
+  }
+
+  /** `length`: that of the video in seconds, 0 while it isn't known. */
+  placeEnd(length: number): void {
+    if (length) this.schedule = placeEndBreaks(this.schedule, length);
+  }
+
+  /** Nothing of the breaks stays on the page. */
   closeAllActiveBreaks(): void {
     this.open = undefined;
     state.BREAK_MODE = "false";
     this.close();
+    this.currentBreak.clear();
+    for (const box of all(".break-content", this.player.place)) box.parentElement?.remove();
   }
 
   /** For scripts of a break: it is done, and the video goes on, at another second if one is given. */
@@ -64,37 +96,74 @@ export class BreakManager {
     this.player.run("breakcomplete");
   }
 
-  /** Breaks that show nothing act through their scripts, which set callbacks for times of the video. */
-  private runScripts(): void {
-    const place = document.createElement("div");
-    place.hidden = true;
-    document.querySelector(".video-player")?.append(place);
-    for (const { type, content = "" } of Object.values(this.records)) {
-      if (!SHOWN.includes(type)) place.append(withScripts(content));
+  /**
+   * Builds the boxes at the first start. Breaks that open no dialog act through their scripts, which set callbacks for
+   * times of the video.
+   */
+  load(): void {
+    if (this.isLoaded) return;
+    this.isLoaded = true;
+    for (const [id, { type = "", content = "" }] of Object.entries(this.records))
+      addBox(this.player.place, id, SHOWN.includes(type) ? "" : withScripts(content));
+  }
+
+  /** Follows the position, in seconds: shows what is due and closes what is over. */
+  onVideoDuration(seconds: number): void {
+    const position = Math.floor(seconds * 10) * 100;
+    if (this.player.findsCues && !(this.skipPreBreak && position === 0)) {
+      this.player.setPostBreakTime();
+      this.lastStoppedDuration = Math.min(this.lastStoppedDuration, position);
+      const last = this.backwardDirection ? -1 : this.lastStoppedDuration;
+      for (const start of dueBreaks(this.schedule, position, last)) this.showBreak(start);
+    }
+    for (const record of this.currentBreak.values()) {
+      if (!isOver(record, seconds, this.noTimeOut)) continue;
+      if (record === this.open) this.close();
+      else this.closeBreak(record.breakId);
     }
   }
 
-  private follow(seconds: number): void {
-    const position = Math.floor(seconds * 10) * 100;
-    const length = this.player.getVideoDuration();
-    if (length) this.schedule = placeEndBreaks(this.schedule, length);
-    this.lastStart = Math.min(this.lastStart, position);
-    for (const start of dueBreaks(this.schedule, position, this.lastStart)) this.showBreaks(start);
-    if (this.open && isOver(this.open, seconds)) this.close();
-  }
-
-  private showBreaks(start: number): void {
-    if (this.lastStart > 0) this.previousStart = this.lastStart;
-    this.lastStart = start;
+  /** Shows the breaks that start at this millisecond. */
+  showBreak(start: number): void {
+    if (this.lastStoppedDuration > 0) this.prevBreakDuration = this.lastStoppedDuration;
+    this.lastStoppedDuration = start;
+    this.backwardDirection = false;
     for (const id of Object.keys(this.schedule[start] ?? {})) {
       const record = this.records[id];
-      if (record) guarded("showBreak", () => this.showBreak(record));
+      if (!record) continue;
+      this.currentBreak.set(record.breakId, record);
+      guarded("showBreak", () => (this.admin ? this.showInBox(record) : this.showInDialog(record)));
+      if (this.noTimeOut && record.type !== "skip") this.player.pauseVideo();
     }
+    this.setAttributes();
     this.player.run("breakpoint");
   }
 
+  /** Places the boxes of the breaks that are shown. */
+  setAttributes(): void {
+    for (const record of this.currentBreak.values()) placeBox(this.player, record);
+  }
+
+  closeBreak(breakId: string): void {
+    this.currentBreak.delete(breakId);
+    if (this.admin) boxOf(breakId)?.parentElement?.remove();
+    else boxOf(breakId)?.classList.add("hidden");
+  }
+
+  private showInBox(record: BreakRecord): void {
+    const box = addBox(this.player.place, record.breakId, withScripts(record.content ?? ""));
+    box.classList.remove("hidden");
+    box.addEventListener("click", ({ target }) => {
+      if (!this.onClickBreakContent(target)) return;
+      this.closeBreak(record.breakId);
+      this.player.playVideo();
+    });
+    if (record.modal === "1") this.player.pauseVideo();
+    this.admin?.(box, record);
+  }
+
   /** What can't be shown, for want of a network or of its screen, doesn't stop the video. */
-  private showBreak(record: BreakRecord): void {
+  private showInDialog(record: BreakRecord): void {
     if (!Platform.getNetworkState()) return;
     if (record.type === "html") {
       this.openDialog(record)
@@ -150,6 +219,7 @@ export class BreakManager {
       },
     });
     this.open = record;
+    boxOf(record.breakId)?.classList.remove("hidden");
     state.BREAK_MODE = "true";
     this.player.isEndHeld = record.breakPos === "post";
     if (isWaiting) {
@@ -157,7 +227,7 @@ export class BreakManager {
       this.player.disableControlBar();
     }
     dialog.addEventListener("click", ({ target }) => {
-      if (target instanceof Element) this.act(target);
+      if (this.onClickBreakContent(target)) this.close();
     });
     return dialog;
   }
@@ -167,6 +237,7 @@ export class BreakManager {
     const { player } = this;
     this.open = undefined;
     state.BREAK_MODE = "false";
+    this.closeBreak(record.breakId);
     Object.assign(CONTROLLER, this.below);
     stopQuizTimer();
     Client.closeProgressBar();
@@ -176,28 +247,22 @@ export class BreakManager {
     if (isAtEnd) {
       player.onFinish();
     } else {
-      player.playVideo();
+      // A solution from another site is still playing in its frame.
+      if (!(state.YOUTUBE_PLAYER && byId("solution_embed_wrapper"))) player.playVideo();
       player.showControls();
     }
   }
 
-  /** The cross, and buttons that markup may hold. */
-  private act(target: Element): void {
-    switch ((target.closest("[id]")?.id ?? "").toLowerCase()) {
-      case "close_break":
-      case "continue-video":
-        break;
-      case "replay-video":
-        this.player.seekVideo(this.previousStart < 0 ? 0 : this.previousStart / 1000 + 1);
-        break;
-      case "begin-video":
-        this.player.seekVideo(0);
-        this.lastStart = 0;
-        break;
-      default:
-        return;
+  /** The cross, and buttons that markup may hold. True when the tap ends the break. */
+  private onClickBreakContent(target: EventTarget | null): boolean {
+    const id = target instanceof Element ? target.closest("[id]")?.id.toLowerCase() : "";
+    if (id === "replay-video") {
+      this.player.seekVideo(this.prevBreakDuration < 0 ? 0 : this.prevBreakDuration / 1000 + 1);
+    } else if (id === "begin-video") {
+      this.player.seekVideo(0);
+      this.lastStoppedDuration = 0;
     }
-    this.close();
+    return ["close_break", "continue-video", "replay-video", "begin-video"].includes(id ?? "");
   }
 
   private close(): void {
@@ -206,9 +271,9 @@ export class BreakManager {
 }
 
 /** A break that waits has no end of its own. The others go with their time, and when the video goes back before them. */
-function isOver({ modal, timeout, duration }: BreakRecord, seconds: number): boolean {
+function isOver({ modal, timeout, duration }: BreakRecord, seconds: number, noTimeOut: boolean): boolean {
   const end = Number.parseInt(String(timeout), 10);
-  return (modal !== "1" && Math.floor(seconds) >= end) || Math.ceil(seconds) < Number(duration) / 1000;
+  return (modal !== "1" && !noTimeOut && Math.floor(seconds) >= end) || Math.ceil(seconds) < Number(duration) / 1000;
 }
 
 /** The question's id is the first value in the address of the markup's frame. */
@@ -219,6 +284,6 @@ export function getBreakidFromQuestion(content: string): string | undefined {
 }
 
 /** Markup whose scripts run when it is inserted: they are part of what a break does. */
-function withScripts(markup: string): DocumentFragment {
+export function withScripts(markup: string): DocumentFragment {
   return document.createRange().createContextualFragment(markup);
 }

@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { startPage } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import type { BreakRecord } from "../../services/files/breaks";
-import { BreakManager } from "./break-manager";
 import { PlayerManager } from "./player-manager";
 import type { VideoPlayer } from "./video-player";
 
@@ -27,7 +26,7 @@ beforeEach(startPage);
 /** Plays up to a second at which a break stops the video. */
 function playTo(seconds: number, pause: Partial<BreakRecord>): PlayerManager {
   Object.assign(video, { seconds: 0, isPlaying: false, hasControls: true });
-  const player = new PlayerManager({ place: document.body, playerUrl: {}, poster: "", time: 0 });
+  const player = new PlayerManager(document.body);
   const record: BreakRecord = {
     breakId: "1",
     clippingNid: "7",
@@ -37,7 +36,8 @@ function playTo(seconds: number, pause: Partial<BreakRecord>): PlayerManager {
     modal: "1",
     ...pause,
   };
-  new BreakManager(player, { [pause.breakPos === "post" ? "-1" : "20000"]: { 1: null } }, { 1: record }, 0);
+  const breaks = { [pause.breakPos === "post" ? "-1" : "20000"]: { 1: null } };
+  void player.load({ playerUrl: {}, playVideo: true }, { breaks, data: { 1: record } });
   video.seconds = seconds;
   player.run("time");
   return player;

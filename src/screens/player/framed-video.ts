@@ -1,4 +1,5 @@
 import { webAddress } from "../../core/links";
+import { state } from "../../core/state";
 
 /** A video of another site plays in that site's own page; nothing is known of its course. */
 export function showFramedVideo(place: HTMLElement, address: string, title: string): void {
@@ -8,4 +9,5 @@ export function showFramedVideo(place: HTMLElement, address: string, title: stri
   frame.title = title;
   frame.allow = "autoplay; fullscreen";
   place.replaceChildren(frame);
+  state.YOUTUBE_PLAYER = true;
 }

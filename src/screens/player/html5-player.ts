@@ -4,18 +4,32 @@ import "media-chrome/media-loading-indicator";
 import "media-chrome/media-play-button";
 import "media-chrome/media-time-display";
 import "media-chrome/media-time-range";
+import "./templates/advert.hbs";
 import "./templates/player.hbs";
 import type MediaController from "media-chrome/media-controller";
 import type MediaTimeRange from "media-chrome/media-time-range";
+import { all, byId } from "../../core/dom";
+import { logFailure } from "../../core/log";
 import { renderMarkup } from "../../core/templates";
 import { edition } from "../../edition/edition";
-import { switches } from "../../edition/switches";
+import { isIpad } from "./capabilities";
+import { showOnly } from "./embedding";
 import { addMenu, closeMenus } from "./menus";
-import { offeredRenditions, startRendition } from "./renditions";
+import type { PlayerManager } from "./player-manager";
+import { startRendition } from "./renditions";
+import { hasAdverts, pageGlobals } from "./settings";
 import { playStream } from "./stream";
-import type { PlayerCallbacks, VideoPlayer, VideoSource } from "./video-player";
+import type { LoadedParams, VideoPlayer } from "./video-player";
 
 const RATES = [1, 1.25, 1.5, 1.75, 2];
+
+/** What the phone's web view can do: old ones play at one speed, and the oldest only with their own controls. */
+export function playerOptions(): { playbackRates?: number[]; nativeControlsForTouch?: boolean } {
+  const version = Number.parseFloat(getAndroidVersion());
+  if (isIpad() || edition.EXEC_MODE === "online") return version <= 4.4 ? {} : { playbackRates: RATES };
+  if (version >= 5) return { playbackRates: edition.PLAYBACK_RATES ?? RATES };
+  return version >= 4.4 ? {} : { nativeControlsForTouch: true };
+}
 
 /** Plays files and streams in the page's video element, below the app's own controls. */
 export class Html5Player implements VideoPlayer {
@@ -30,39 +44,60 @@ export class Html5Player implements VideoPlayer {
   private beginning = 0;
 
   constructor(
-    private readonly source: VideoSource,
-    private readonly callbacks: PlayerCallbacks,
+    private readonly params: LoadedParams,
+    private readonly manager: PlayerManager,
   ) {
-    const { place, poster, time } = source;
-    const renditions = offeredRenditions(source.playerUrl);
-    const rendition = startRendition(renditions, Platform.getPreference("activeResolution"));
-    this.address = renditions[rendition] ?? "";
+    const { playerUrl, playerId, poster, activePlayer, defaultFormat, showreschange } = params;
+    const hasChoice = showreschange === 1 && Object.keys(playerUrl).length > 1;
+    const rendition = hasChoice ? startRendition(playerUrl, Platform.getPreference("activeResolution")) : defaultFormat;
+    this.address = playerUrl[activePlayer === "live" ? "http" : rendition] ?? "";
     if (!this.address) throw new Error("the video has no address");
 
-    // A tap on the picture pauses, unless the edition says otherwise.
-    place.innerHTML = renderMarkup("player", { poster, isTapOff: switches.DISABLE_PLAYER_CLICK === 1 });
+    const { place } = manager;
+    // The controls come with a video element of their own.
+    byId(playerId, place)?.remove();
+    const isTapOff = params.disableplayerclick === 1;
+    place.insertAdjacentHTML("afterbegin", renderMarkup("player", { playerId, poster, isTapOff }));
     this.controller = part(place, "media-controller");
     this.video = part(place, "video");
     this.seekBar = part(place, "media-time-range");
     this.listen();
-    this.addRates();
-    if (Object.keys(renditions).length > 1) this.addRenditions(renditions, rendition);
-    this.reload(time);
+    const { playbackRates, nativeControlsForTouch = false } = playerOptions();
+    this.video.controls = nativeControlsForTouch;
+    if (playbackRates) this.addRates(playbackRates);
+    if (hasChoice) this.addRenditions(playerUrl, rendition);
+  }
+
+  load(): void {
+    this.reload(this.params.time ?? 0);
+    if (hasAdverts(this.params.adSettings)) pageGlobals.initAdsFor?.(this.params.playerId);
   }
 
   private listen(): void {
-    const { video, callbacks } = this;
-    const on = (event: string, run: () => void): void =>
-      video.addEventListener(event, run, { signal: this.listening.signal });
-    on("play", () => callbacks.onPlay());
-    on("pause", () => callbacks.onPause());
-    on("timeupdate", () => callbacks.onPosition(this.getTime(), this.seekBar.dragging));
+    const { video, manager } = this;
+    const on = (event: string, run: () => void, target: EventTarget = video): void =>
+      target.addEventListener(event, run, { signal: this.listening.signal });
+    on("play", () => {
+      if (manager.adClip) return;
+      if (manager.videoStarted) manager.onResume();
+      else manager.onStart();
+    });
+    on(
+      "fullscreenchange",
+      () => (document.fullscreenElement ? manager.onFullScreen() : manager.onExitFullScreen()),
+      manager.place,
+    );
+    on("pause", () => manager.onPause());
+    on("timeupdate", () => manager.onPosition(this.getTime(), this.seekBar.dragging));
     on("seeked", () => {
       this.beginning = 0;
-      callbacks.onSeekComplete();
+      manager.onSeekComplete();
     });
-    on("ended", () => callbacks.onFinish());
-    on("error", () => callbacks.onError());
+    on("ended", () => {
+      this.cancelFullScreen();
+      manager.onFinish();
+    });
+    on("error", () => manager.onError());
     // The poster would come back for a moment whenever the source changes.
     on("loadeddata", () => video.removeAttribute("poster"));
     this.controller.addEventListener("userinactivechange", closeMenus);
@@ -72,18 +107,18 @@ export class Html5Player implements VideoPlayer {
     });
   }
 
-  private addRates(): void {
-    addMenu(this.source.place, {
+  private addRates(rates: number[]): void {
+    addMenu(this.manager.place, {
       id: "speed_button",
       name: "Speed",
-      choices: (edition.PLAYBACK_RATES ?? RATES).map((rate) => ({ id: String(rate), title: `${rate}×` })),
+      choices: rates.map((rate) => ({ id: String(rate), title: `${rate}×` })),
       active: "1",
       choose: ({ id }) => this.speed(Number(id)),
     });
   }
 
   private addRenditions(renditions: Record<string, string>, active: string): void {
-    addMenu(this.source.place, {
+    addMenu(this.manager.place, {
       id: "resolution_button",
       name: "Quality",
       choices: Object.keys(renditions)
@@ -92,13 +127,28 @@ export class Html5Player implements VideoPlayer {
       active,
       choose: ({ id }) => {
         Platform.setPreference("activeResolution", id);
-        const seconds = this.getTime();
-        this.callbacks.onSourceChange(seconds);
-        this.address = renditions[id] ?? this.address;
-        this.reload(seconds);
-        this.playVideo();
+        this.onResolutionChange(renditions[id] ?? this.address);
       },
     });
+  }
+
+  onResolutionChange(url: string): void {
+    const seconds = this.getTime();
+    this.manager.tracker.split(seconds);
+    this.address = url;
+    this.reload(seconds);
+    this.playVideo();
+  }
+
+  /** Runs whenever the length of a source becomes known. */
+  onVideoBegin(callback: () => void, once = false): void {
+    this.video.addEventListener("loadedmetadata", callback, { once, signal: this.listening.signal });
+  }
+
+  initialBreakSeek(seconds: number): void {
+    const seek = () => this.manager.seekVideo(seconds < 0 ? this.getVideoDuration() : seconds);
+    if (this.video.readyState >= HTMLMediaElement.HAVE_METADATA) seek();
+    else this.onVideoBegin(seek, true);
   }
 
   reload(seconds: number): void {
@@ -106,7 +156,7 @@ export class Html5Player implements VideoPlayer {
     this.endStream();
     this.beginning = seconds;
     if (address.includes("m3u8")) {
-      this.endStream = playStream(video, address, seconds, () => this.callbacks.onError());
+      this.endStream = playStream(video, address, seconds, () => this.manager.onError());
     } else {
       video.src = address;
       video.currentTime = seconds;
@@ -120,6 +170,14 @@ export class Html5Player implements VideoPlayer {
 
   pauseVideo(): void {
     this.video.pause();
+  }
+
+  stopVideo(): void {
+    this.pauseVideo();
+  }
+
+  isPaused(): boolean {
+    return this.video.paused;
   }
 
   isPlaying(): boolean {
@@ -144,6 +202,45 @@ export class Html5Player implements VideoPlayer {
 
   setVolume(volume: number): void {
     this.video.volume = volume / 100;
+  }
+
+  mute(isMuted: boolean): void {
+    this.setVolume(isMuted ? 0 : 50);
+  }
+
+  bufferedPercent(): number {
+    const { buffered, duration } = this.video;
+    let seconds = 0;
+    for (let range = 0; range < buffered.length; range++) seconds += buffered.end(range) - buffered.start(range);
+    return seconds / duration || 0;
+  }
+
+  /** The whole place, so that what lies over the picture goes along. */
+  requestFullScreen(): void {
+    this.manager.place.requestFullscreen().catch((failure) => logFailure("requestFullScreen", failure));
+  }
+
+  cancelFullScreen(): void {
+    if (document.fullscreenElement)
+      document.exitFullscreen().catch((failure) => logFailure("cancelFullScreen", failure));
+  }
+
+  showVideo(): void {
+    showOnly(this.controller);
+  }
+
+  hideVideo(): void {
+    showOnly();
+  }
+
+  onStartVASTAd(): void {
+    const canSkip = pageGlobals.videoAdDefaultSettings?.canSkip;
+    this.controller.insertAdjacentHTML("beforeend", renderMarkup("advert", { canSkip }));
+    byId("skip-html5-ad")?.addEventListener("click", () => pageGlobals.resumePlayBackAfterSlotShow?.());
+  }
+
+  onFinishVASTAd(): void {
+    for (const element of all(".advert", this.controller)) element.remove();
   }
 
   speed(rate: number): void {
@@ -175,7 +272,7 @@ export class Html5Player implements VideoPlayer {
     this.listening.abort();
     this.endStream();
     this.video.removeAttribute("src");
-    this.source.place.replaceChildren();
+    this.controller.remove();
   }
 }
 

@@ -1,64 +1,165 @@
+import { all, byId, show } from "../../core/dom";
 import { guarded } from "../../core/log";
 import { state, type VideoOnPage } from "../../core/state";
+import { BreakManager } from "./break-manager";
+import { Cues } from "./cues";
+import { type Embedding, embed, type PlayerKind } from "./embedding";
 import { showErrorCover } from "./error-cover";
 import { Html5Player } from "./html5-player";
-import type { PlayerCallbacks, VideoPlayer, VideoSource } from "./video-player";
+import { withOfferedRenditions } from "./renditions";
+import { pageGlobals, playerSettings, setAdTag } from "./settings";
+import type { LoadedParams, PlayerBreakParams, PlayerLoadParams, VideoPlayer } from "./video-player";
 import { TimeTracker } from "./watched";
 
 /**
- * "start" comes once, with the first play, "resume" with every later one; "time" ten times a second from then on;
- * "retry" when the video goes on after a failure, "stop" when it leaves the page.
+ * "start" comes with the first play of a video, "resume" with every later one; "time" ten times a second from then on;
+ * "retry" when the video goes on after a failure, "leave" when the player leaves the page.
  */
 type PlayerEvent =
+  | "load"
   | "start"
   | "resume"
   | "pause"
-  | "time"
   | "stop"
+  | "time"
   | "seekcomplete"
   | "breakpoint"
   | "breakcomplete"
+  | "fullscreen"
+  | "fullscreenexit"
+  | "vastadstart"
+  | "vastadfinish"
   | "finish"
   | "error"
-  | "retry";
+  | "retry"
+  | "leave";
 
-/** Runs while the video plays between two seconds, once at each position. */
-interface Cue {
-  end: number;
-  callback: () => void;
-}
+type PlayerClass = new (params: LoadedParams, manager: PlayerManager) => VideoPlayer;
 
 const TICK = 100;
 
-/** Plays and drives one video, from its first second to its leaving the page. Screens reach it as `state.player`. */
-export class PlayerManager implements VideoOnPage, PlayerCallbacks {
-  readonly tracker: TimeTracker;
+/** Only pages of the portal use these. */
+const OLDER_PLAYERS = {
+  flash: async (): Promise<PlayerClass> => (await import("./older/kestrum-player")).KestrumPlayer,
+  youtube: async (): Promise<PlayerClass> => (await import("./older/hosted-player")).YoutubePlayer,
+};
+
+/** Plays and drives the videos of one place, until it leaves the page. Screens reach it as `state.player`. */
+export class PlayerManager implements VideoOnPage {
+  params = withOfferedRenditions({ playerUrl: {} });
+  activePlayer: PlayerKind = "html5";
+  tracker = new TimeTracker(0);
+  readonly cues = new Cues();
+  /** Of a video that has any. */
+  breaks: BreakManager | undefined;
   /** Something is shown at the end: the video isn't over before that is closed. */
   isEndHeld = false;
+  videoStarted = false;
+  /** An advert plays in the video's place. */
+  adClip = false;
+  isFullscreen = false;
+  volumeMuted = false;
+  /** Views are only noted; the portal is told of none. The time is that at which the video would have begun. */
+  videoViewsStartUpdateSent = false;
+  videoResumeTime: number | undefined;
 
-  private readonly player: VideoPlayer;
+  protected currPlayer: VideoPlayer | undefined;
+  private readonly playersLoaded = new Set<PlayerKind>();
   private readonly listeners: Partial<Record<PlayerEvent, (() => void)[]>> = {};
-  private readonly cues: Record<string, Cue> = {};
-  private lastCueTime = -1;
   /** The app has paused the video, not the student. */
   private videoPaused = false;
   private ticks: ReturnType<typeof setInterval> | undefined;
   private loop: ReturnType<typeof setInterval> | undefined;
   /** The video was seen to its end and hasn't gone back since. */
   private isFinished = false;
+  private hasLeft = false;
 
-  constructor(private readonly source: VideoSource) {
-    this.tracker = new TimeTracker(source.time, source.streamed);
-    this.player = new Html5Player(source, this);
+  /** `place`: the element that players fill. */
+  constructor(readonly place: HTMLElement) {
     state.player = this;
-    this.playVideo();
+    this.addEvent("start", () => this.breaks?.load());
+    this.addEvent("time", () => this.breaks?.onVideoDuration(Number(this.getTime())));
+  }
+
+  /** Chooses the kind of player for the next video, and puts its markup into the page. */
+  embedVideo(playerId: string, playerHtml: string, how: Embedding = {}): void {
+    this.activePlayer = embed(this.place, playerId, playerHtml, how) ?? this.activePlayer;
+  }
+
+  /** False the first time that a kind is named. */
+  playerLoaded(kind: PlayerKind): boolean {
+    return this.playersLoaded.size === this.playersLoaded.add(kind).size;
+  }
+
+  /** Loads a video in place of the one before. The app's own player stands at once, an older one when its code has come. */
+  load(given: PlayerLoadParams, breakParams?: PlayerBreakParams): Promise<void> {
+    if (given.adTag) setAdTag(given.adTag);
+    if (given.activePlayer === "live") playerSettings.embedResChange = 0;
+    const params = withOfferedRenditions(given);
+    const kind = params.source === "youtube" ? params.source : this.activePlayer;
+    if (kind === "html5") this.loadPlayer(Html5Player, params, breakParams);
+    if (kind === "html5" || kind === "rtsp") return Promise.resolve();
+    return OLDER_PLAYERS[kind]().then((Player) => {
+      if (!this.hasLeft) this.loadPlayer(Player, params, breakParams);
+    });
+  }
+
+  private loadPlayer(Player: PlayerClass, params: LoadedParams, breakParams?: PlayerBreakParams): void {
+    const isReplacing = this.currPlayer !== undefined;
+    this.endVideo(params);
+    const { time = 0, width, height } = params;
+    this.params = params;
+    this.tracker = new TimeTracker(time, params.streamed);
+    this.cues.lastShownOnVideoDuration = -1;
+    this.cues.jumpTo(time);
+    this.videoStarted = this.videoPaused = this.volumeMuted = this.adClip = this.isFinished = this.isEndHeld = false;
+    this.videoViewsStartUpdateSent = false;
+    this.breaks = breakParams && !playerSettings.noBreaks ? new BreakManager(this, breakParams, time) : undefined;
+
+    const player = new Player(params, this);
+    this.currPlayer = player;
+    if (isReplacing && params.playVideo) this.setActivePlayer();
+    byId("default-video-image")?.remove();
+    if (isReplacing) this.loadVideo();
+    // A page's own list of renditions.
+    show(".player_resolution", params.source !== "youtube");
+    player.load?.();
+    if (width && height)
+      for (const frame of all(".player")) Object.assign(frame.style, { width: `${width}px`, height: `${height}px` });
+    this.run("load");
+
+    if (params.playVideo || time > 0) this.playVideo();
+    if (time > 0 && this.activePlayer === "flash" && params.source !== "youtube") player.initialBreakSeek(time, true);
+    if (!this.hasControlBar()) this.disableControlBar();
+    if (params.fs) this.requestFullScreen();
+  }
+
+  /** Lets go of the present player. Its element may stay for a next video of the same source. */
+  private endVideo(next?: LoadedParams): void {
+    const player = this.currPlayer;
+    this.breaks?.closeAllActiveBreaks();
+    this.currPlayer = undefined;
+    if (next && player?.isPlaying()) player.stopVideo();
+    if (next && (next.source ?? "upload") !== (this.params.source ?? "upload")) player?.hideVideo();
+    player?.destroyPlayer();
+  }
+
+  setActivePlayer(): void {
+    this.currPlayer?.showVideo();
+  }
+
+  loadVideo(): void {
+    this.tracker = new TimeTracker(this.params.time ?? 0, this.params.streamed);
+    this.currPlayer?.loadVideo?.();
   }
 
   dispose(): void {
-    this.run("stop");
+    this.hasLeft = true;
+    this.run("leave");
     clearInterval(this.ticks);
     this.stopLoop();
-    this.player.destroyPlayer();
+    this.endVideo();
+    this.place.replaceChildren();
     state.player = undefined;
   }
 
@@ -73,28 +174,50 @@ export class PlayerManager implements VideoOnPage, PlayerCallbacks {
   playVideo(): void {
     if (this.isPlaying()) return;
     this.videoPaused = false;
-    this.player.playVideo();
+    this.currPlayer?.playVideo();
   }
 
   pauseVideo(): void {
     this.videoPaused = true;
-    this.player.pauseVideo();
+    this.currPlayer?.pauseVideo();
+  }
+
+  stopVideo(): void {
+    this.videoPaused = true;
+    this.currPlayer?.stopVideo();
   }
 
   isPlaying(): boolean {
-    return this.player.isPlaying();
+    return this.currPlayer?.isPlaying() ?? false;
   }
 
   getTime(): string {
-    return (Math.round(this.player.getTime() * 10) / 10).toFixed(1);
+    return (Math.round((this.currPlayer?.getTime() ?? 0) * 10) / 10).toFixed(1);
   }
 
   getVideoDuration(): number {
-    return this.player.getVideoDuration();
+    return this.currPlayer?.getVideoDuration() ?? 0;
+  }
+
+  bufferedPercent(): number | undefined {
+    return this.currPlayer?.bufferedPercent?.();
   }
 
   seekVideo(seconds: number): void {
-    this.player.seekVideo(seconds);
+    this.cues.jumpTo(seconds);
+    this.currPlayer?.seekVideo(seconds);
+  }
+
+  /** Goes to a break in order to show it. -1: the one at the end. */
+  seekBreak(seconds: number, breakQp = false): void {
+    const target = seconds < 0 ? this.getVideoDuration() : seconds;
+    if (this.breaks) {
+      this.breaks.skipPreBreak = seconds !== 0;
+      this.breaks.lastStoppedDuration = target * 1000 - 1;
+    }
+    this.playVideo();
+    if (Number(this.getTime()) > 0) this.seekVideo(target);
+    else this.currPlayer?.initialBreakSeek(seconds, breakQp);
   }
 
   /** The student skips ten seconds. */
@@ -106,49 +229,63 @@ export class PlayerManager implements VideoOnPage, PlayerCallbacks {
     this.seekVideo(to);
   }
 
-  getVolume(): number {
-    return this.player.getVolume();
+  getVolume(): number | undefined {
+    return this.currPlayer?.getVolume?.();
   }
 
   setVolume(volume: number): void {
-    this.player.setVolume(volume);
+    this.currPlayer?.setVolume?.(volume);
   }
 
   mute(): void {
-    this.setVolume(0);
+    this.volumeMuted = true;
+    this.currPlayer?.mute?.(true);
   }
 
   unMute(): void {
-    this.setVolume(50);
+    this.volumeMuted = false;
+    this.currPlayer?.mute?.(false);
   }
 
-  speed(rate: number): void {
-    this.player.speed(rate);
+  speed(rate: number, backward?: boolean): void {
+    this.currPlayer?.speed?.(rate, backward);
+  }
+
+  requestFullScreen(): void {
+    this.currPlayer?.requestFullScreen();
+  }
+
+  cancelFullScreen(): void {
+    this.currPlayer?.cancelFullScreen();
+  }
+
+  private hasControlBar(): boolean {
+    return (this.params.controlbar ?? 1) === 1;
   }
 
   enableControlBar(): void {
-    this.player.enableControlBar(true);
+    if (this.hasControlBar()) this.currPlayer?.enableControlBar?.(true);
   }
 
   disableControlBar(): void {
-    this.player.enableControlBar(false);
+    this.currPlayer?.enableControlBar?.(false);
   }
 
   showSeekBar(): void {
-    this.player.showSeekBar(true);
+    this.currPlayer?.showSeekBar?.(true);
   }
 
   hideSeekBar(): void {
-    this.player.showSeekBar(false);
+    this.currPlayer?.showSeekBar?.(false);
   }
 
   showControls(seconds?: number): void {
-    this.player.showControls(seconds);
+    this.currPlayer?.showControls?.(seconds);
   }
 
   /** Runs the callback when the playing video reaches a second; with an end also when it gets there by a jump. */
-  onVideoDuration(start: number | string, callback: () => void, end: number | string = start): void {
-    this.cues[start] = { end: Number(end || start), callback };
+  onVideoDuration(start: number | string, callback: () => void, end?: number | string): void {
+    this.cues.add(start, callback, end);
   }
 
   /** Plays a part several times, then goes on at `gotoDuration`, or right behind it. */
@@ -177,66 +314,125 @@ export class PlayerManager implements VideoOnPage, PlayerCallbacks {
     }, duration);
   }
 
-  onPlay(): void {
-    if (this.ticks) {
-      this.run("resume");
-      return;
-    }
+  updateVideoViewCount(action: "start" | "resume" | "end", completed = false): void {
+    if (action !== "end") this.videoViewsStartUpdateSent = true;
+    else if (!completed && this.currPlayer?.isPaused())
+      this.videoResumeTime = Math.floor(Date.now() / 1000) - Math.floor(Number(this.getTime()));
+  }
+
+  // What a player tells of its video.
+
+  onStart(): void {
+    this.videoStarted = true;
+    this.updateVideoViewCount("start");
     this.run("start");
-    this.ticks = setInterval(() => this.tick(), TICK);
+    this.ticks ??= setInterval(() => this.tick(), TICK);
+  }
+
+  onResume(): void {
+    this.updateVideoViewCount("resume");
+    this.run("resume");
   }
 
   onPause(): void {
     // A video that stops before it has moved was not stopped by the student.
-    if (this.getTime() === "0.0" && !this.videoPaused) this.player.playVideo();
+    if (this.getTime() === "0.0" && !this.videoPaused) this.currPlayer?.playVideo();
     this.run("pause");
   }
 
-  onPosition(seconds: number, isDragging: boolean): void {
-    this.tracker.follow(seconds, isDragging);
-    if (seconds < this.getVideoDuration() - 1) this.isFinished = false;
+  onStop(): void {
+    this.run("stop");
   }
 
-  onSourceChange(seconds: number): void {
-    this.tracker.split(seconds);
+  /** The position has moved; `isDragging` while a finger holds the seek bar. */
+  onPosition(seconds: number, isDragging: boolean): void {
+    this.tracker.follow(seconds, isDragging);
+    this.noteGoingBack(seconds);
   }
 
   onSeekComplete(): void {
+    this.cues.jumpTo(Number(this.getTime()));
     this.run("seekcomplete");
+  }
+
+  /** A player with cues of its own has reached the breaks that start at this millisecond. */
+  showBreak(start: number): void {
+    if (!this.adClip) this.breaks?.showBreak(start);
+  }
+
+  /** The length is known: the breaks at the end get their time. */
+  setPostBreakTime(): void {
+    this.breaks?.placeEnd(this.getVideoDuration());
+  }
+
+  /** The player has changed its size. */
+  setFullscreen(isFullscreen: boolean): void {
+    this.isFullscreen = isFullscreen;
+    this.breaks?.setAttributes();
+  }
+
+  onFullScreen(): void {
+    this.setFullscreen(true);
+    this.run("fullscreen");
+  }
+
+  onExitFullScreen(): void {
+    this.setFullscreen(false);
+    this.run("fullscreenexit");
+  }
+
+  onStartVASTAd(): void {
+    this.adClip = true;
+    this.currPlayer?.onStartVASTAd?.();
+    this.run("vastadstart");
+  }
+
+  onFinishVASTAd(): void {
+    this.adClip = false;
+    this.currPlayer?.onFinishVASTAd?.();
+    this.run("vastadfinish");
   }
 
   /** The end of the video, or of what is shown there. It counts once, until the student goes back. */
   onFinish(): void {
+    if (this.adClip) return;
     // The last tick may have come before the end: what is to be shown there comes first.
     this.run("time");
     if (this.isFinished || this.isEndHeld) return;
     this.isFinished = true;
     this.tracker.endOfVideo(this.getVideoDuration());
+    this.updateVideoViewCount("end", true);
+    if (playerSettings.enable_continuous_play) pageGlobals.next?.();
     this.run("finish");
   }
 
-  onError(): void {
-    const seconds = this.player.getTime();
+  onError(_errorCode?: number): void {
+    const player = this.currPlayer;
+    const seconds = player?.getTime() ?? 0;
     this.pauseVideo();
     this.run("error");
     Platform.setStatusAndNavigationBar(true);
-    showErrorCover(this.source.place, () => {
-      this.player.reload(seconds);
+    showErrorCover(this.place, () => {
+      this.currPlayer?.reload(this.currPlayer === player ? seconds : 0);
       this.playVideo();
       this.run("retry");
     });
+    if (playerSettings.enable_continuous_play) pageGlobals.next?.();
+  }
+
+  /** Whether the breaks have to watch the position themselves. */
+  get findsCues(): boolean {
+    return !this.adClip && !this.currPlayer?.hasOwnCues;
+  }
+
+  private noteGoingBack(seconds: number): void {
+    if (seconds < this.getVideoDuration() - 1) this.isFinished = false;
   }
 
   private tick(): void {
-    this.runCues(Number(this.getTime()));
+    const seconds = Number(this.getTime());
+    this.noteGoingBack(seconds);
+    this.cues.run(seconds, () => this.isPlaying());
     this.run("time");
-  }
-
-  private runCues(seconds: number): void {
-    for (const [start, { end, callback }] of Object.entries(this.cues)) {
-      if (!this.isPlaying() || seconds === this.lastCueTime || seconds < Number(start) || seconds > end) continue;
-      this.lastCueTime = seconds;
-      guarded("onVideoDuration", callback);
-    }
   }
 }

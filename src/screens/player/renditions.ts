@@ -1,6 +1,11 @@
-/** The renditions that have an address. */
-export function offeredRenditions(addresses: Record<string, string>): Record<string, string> {
-  return Object.fromEntries(Object.entries(addresses).filter(([, address]) => address));
+import type { LoadedParams, PlayerLoadParams } from "./video-player";
+
+/** Keeps the renditions that have an address; a default that isn't among them gives way to the first. */
+export function withOfferedRenditions(params: PlayerLoadParams): LoadedParams {
+  const { playerId = "learningvideoplayer", defaultFormat: wanted = "720" } = params;
+  const playerUrl = Object.fromEntries(Object.entries(params.playerUrl).filter(([, address]) => address));
+  const defaultFormat = wanted in playerUrl ? wanted : (Object.keys(playerUrl)[0] ?? "");
+  return { ...params, playerId, playerUrl, defaultFormat };
 }
 
 /** The rendition chosen last, in any video; one that this video lacks gives way to its best, or else to its first. */

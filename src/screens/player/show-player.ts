@@ -1,37 +1,74 @@
 import "./player.css";
-import { whenTapped } from "../../core/dom";
+import { byId, whenTapped } from "../../core/dom";
 import { guarded } from "../../core/log";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
+import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
+import { RESOURCE_ONLINE_FORMAT } from "../../edition/words";
 import { type BreakRecord, getBreaksDataForResource } from "../../services/files/breaks";
-import { BreakManager } from "./break-manager";
+import type { BarOptions } from "./bar/config";
 import { showSubtitles } from "./captions";
+import { showFramedVideo } from "./framed-video";
 import { PlayerManager } from "./player-manager";
-import type { VideoSource } from "./video-player";
+import type { PlayerLoadParams } from "./video-player";
 
-/** Plays a video with its captions and, unless it shows a question's solution, with its breaks. */
+/** A video, the element that it fills, and what is to differ from the app's own way of showing it. */
+interface VideoSource extends BarOptions, Pick<PlayerLoadParams, "playerUrl" | "poster" | "time" | "streamed"> {
+  place: HTMLElement;
+  autoplay?: boolean;
+  /** "custom": the paged bar; "": no controls. */
+  playerbar?: "default" | "custom" | "";
+  playerWidth?: number;
+  playerHeight?: number;
+  /** All but "upload" are pages of another site. */
+  videoSrc?: "upload" | "youtube" | "embed";
+}
+
+/** Plays a video; that of a workout with its captions and, unless it shows a question's solution, with its breaks. */
 export function showPlayer(
   source: VideoSource,
-  { nid, duration, breaks: schedule }: WorkoutRecord,
-  captions: CaptionRecord[],
-  isSolution: boolean,
+  workout?: WorkoutRecord,
+  captions: CaptionRecord[] = [],
+  isSolution = false,
 ): PlayerManager {
-  const { place, time } = source;
-  const breaks = schedule && !isSolution && !switches.HIDE_BREAKS ? getBreaksDataForResource(nid) : "error";
-  const player = new PlayerManager(source);
+  const { place, playerUrl, poster, time, streamed, autoplay = true, playerbar = "default" } = source;
+  const player = new PlayerManager(place);
+  if ((source.videoSrc ?? "upload") !== "upload") {
+    showFramedVideo(place, playerUrl[RESOURCE_ONLINE_FORMAT] ?? "", workout?.title ?? "Video");
+    return player;
+  }
+  state.YOUTUBE_PLAYER = false;
+  const schedule = workout?.breaks;
+  const data = schedule && !isSolution && !switches.HIDE_BREAKS ? getBreaksDataForResource(workout.nid) : "error";
+  const params: PlayerLoadParams = {
+    playerUrl,
+    poster,
+    time,
+    streamed,
+    playVideo: autoplay,
+    width: source.playerWidth,
+    height: source.playerHeight,
+    controlbar: playerbar === "default" ? 1 : 0,
+    disableplayerclick: switches.DISABLE_PLAYER_CLICK,
+    showreschange: Number.parseFloat(getAndroidVersion()) <= 4.4 ? 0 : 1,
+  };
+  if (playerbar === "custom") player.addEvent("start", () => void addPagedBar(player, source));
+  void player.load(params, schedule && data !== "error" ? { breaks: schedule, data } : undefined);
   whenTapped(".backward_control", () => player.skip(-10), place);
   whenTapped(".forward_control", () => player.skip(10), place);
-  if (captions.length) guarded("showSubtitles", () => showSubtitles(place, nid, captions));
-  if (schedule && breaks !== "error") {
-    new BreakManager(player, schedule, breaks, time);
-    showMarkers(place, breaks, Number(duration));
-  }
+  if (workout && captions.length) guarded("showSubtitles", () => showSubtitles(place, workout.nid, captions));
+  if (data !== "error") showMarkers(place, data, Number(workout?.duration));
   return player;
+}
+
+async function addPagedBar(player: PlayerManager, options: BarOptions): Promise<void> {
+  const { mountPlayerBar } = await import("./bar/mount");
+  if (player.place.isConnected && !byId("playerbar")) mountPlayerBar(player, options);
 }
 
 /** Marks on the seek bar where the video breaks off. */
 function showMarkers(place: HTMLElement, breaks: Record<string, BreakRecord>, length: number): void {
-  for (const { type, duration, breakPos } of Object.values(breaks)) {
+  for (const { type = "", duration, breakPos } of Object.values(breaks)) {
     if (breakPos !== "mid" || !length) continue;
     const marker = document.createElement("i");
     marker.className = "break_marker";
@@ -39,4 +76,33 @@ function showMarkers(place: HTMLElement, breaks: Record<string, BreakRecord>, le
     marker.style.left = `${(Math.round(Number(duration) / 1000) / length) * 100}%`;
     place.querySelector(".seek_bar")?.append(marker);
   }
+}
+
+/** A break that only runs a callback, given as its name or its source. Its key is made of both times in seconds. */
+export function generateBreakJson(
+  startTime: number,
+  endTime: number,
+  stopVideo: string,
+  callback: string,
+): BreakRecord {
+  return {
+    breakId: [startTime, endTime].map((seconds) => String(seconds).replace(".", "")).join(""),
+    content: `<script>PlayerManager.onVideoDuration("${startTime - 1}", ${callback}, "${startTime + 0.5}")</script>`,
+    breakContentId: "",
+    clippingNid: "",
+    duration: startTime * 1000,
+    timeout: endTime,
+    breakPos: "mid",
+    modal: stopVideo,
+    enableClose: "off",
+    leftPos: "0",
+    topPos: "0",
+    width: "100%",
+    height: "90%",
+  };
+}
+
+/** Adds such a break to a video that has breaks, before its first start. */
+export function createBreak(player: PlayerManager, ...made: Parameters<typeof generateBreakJson>): void {
+  player.breaks?.add(generateBreakJson(...made));
 }

@@ -13,6 +13,7 @@ export function leave(): void {
   state.player?.dispose();
   state.RESOURCE_PARAMS = undefined;
   state.resourceMeta = undefined;
+  state.YOUTUBE_PLAYER = false;
   Platform.setStatusAndNavigationBar(true);
   Platform.keepScreenOff();
 }

@@ -83,7 +83,7 @@ function accompany(player: PlayerManager, screen: ResourceView, params: Resource
   // A break's keyboard brings the bars back.
   player.addEvent("resume", () => hideBarsAfter(0));
   if (CONTROLLER.getVariable("myactivity") === "true") hideTitleUntilTap();
-  player.addEvent("stop", () => {
+  player.addEvent("leave", () => {
     Platform.keepScreenOff();
     Platform.setStatusAndNavigationBar(true);
   });

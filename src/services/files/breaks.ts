@@ -7,7 +7,7 @@ export interface BreakRecord {
   breakId: string;
   clippingNid: string;
   /** "html": a page over the video; "quiz": an activity; "question": one question; "skip": nothing visible. */
-  type: "html" | "quiz" | "question" | "skip";
+  type?: "html" | "quiz" | "question" | "skip";
   /** Markup; of a "question" a frame whose address carries the question's id. */
   content?: string;
   /** The activity of a "quiz". */
@@ -20,6 +20,7 @@ export interface BreakRecord {
   modal?: string;
   /** "on": it can be closed. */
   enableClose?: string;
+  enableResize?: string;
   /** Pixels, or a text ending in "%"; "" for the whole player. */
   leftPos?: number | string;
   topPos?: number | string;

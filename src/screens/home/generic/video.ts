@@ -65,7 +65,7 @@ function loadVideo(address: string, workout?: WorkoutRecord): void {
     if (!place.isConnected) player.dispose();
   });
   watch.observe(document.body, { childList: true, subtree: true });
-  player.addEvent("stop", () => watch.disconnect());
+  player.addEvent("leave", () => watch.disconnect());
 }
 
 function removePlayerLoader(): void {
