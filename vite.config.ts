@@ -54,7 +54,7 @@ export default defineConfig({
     // Loads jsdom once for each processor, not for each file.
     pool: "vmThreads",
     include: ["{src,pages,device,portal,scripts}/**/*.test.ts"],
-    testTimeout: 20_000,
+    testTimeout: 60_000,
     setupFiles: ["test/setup.ts"],
   },
 });

@@ -10,6 +10,11 @@ async function openList(app: App, collection: string, kind: string): Promise<voi
   await app.find(`#${kind}`).click();
 }
 
+async function answer(app: App, text: string): Promise<void> {
+  await app.find(".option_selected").filter({ hasText: text }).click();
+  await app.find(".quiz_next").click();
+}
+
 /** How many points of the page's first chart have this colour. */
 function painted(app: App, colour: number[]): Promise<number> {
   return app
@@ -30,21 +35,17 @@ test("a test of a series goes on after a reload, and ends in its score card", as
   const start = app.find('.start_test[data-nid="190290"]');
   await start.click();
   await app.find("#quiz_instructions button").filter({ hasText: "Continue" }).click();
-  const answer = async (text: string) => {
-    await app.find(".option_selected").filter({ hasText: text }).click();
-    await app.find(".quiz_next").click();
-  };
   const started = page.waitForResponse(/updateresult/);
-  await answer("63");
+  await answer(app, "63");
   await started;
   await expect(app.find(".question_title")).toHaveText("Q 2/5");
-  await answer("23");
+  await answer(app, "23");
   await expect(app.find(".question_title")).toHaveText("Q 3/5");
 
   await page.reload();
   await openList(app, "Get Ready", "active");
   await start.click();
-  for (const text of ["14 cm", "True", "evaporates"]) await answer(text);
+  for (const text of ["14 cm", "True", "evaporates"]) await answer(app, text);
   await app.find(".quiz_submit").click();
   await app.find("#score_card").click();
   await expect(app.find(".score_card")).toContainText("7/11 My Marks");
@@ -94,6 +95,24 @@ test("every report opens, charts follow the window, and Back walks home", async 
     await back();
   }
   await expect(app.find("#home_header")).toBeVisible();
+
+  await app.run(({ callTestCollection }) => callTestCollection("https://school.test/tests?tcid=1"));
+  await app.find(".class_row").filter({ hasText: "Science" }).click();
+  await expect(app.find(".test_collection_row")).toHaveText([/Term Tests/]);
+});
+
+test("before its results are out, a test ends in the student's own numbers", async ({ app }) => {
+  await app.start("second@school.test", "generic");
+  await app.find("#mobilenum_verification_cancel").click();
+  await app.find("#test_collection").click();
+  await app.find("#active").click();
+  await app.find('.start_test[data-nid="190230"]').click();
+  await app.find("#quiz_instructions button").filter({ hasText: "Continue" }).click();
+  for (const text of ["70", "False"]) await answer(app, text);
+  await app.find(".quiz_submit").click();
+  await expect(app.find(".user_statistics")).toContainText("Correct Answers 1 Incorrect Answers 1");
+  await app.find("#back").click();
+  await expect(app.find(".test_panel h2")).toHaveText(["Spring Test", "School Final"]);
 });
 
 test("a task is completed by opening it, and Back leads to the tasks that are left", async ({ app }) => {

@@ -162,6 +162,27 @@ test("an olympiad ends with a message and leads back, a test that was left asks 
   CONTROLLER.setVariable("previousView", "");
 });
 
+test("the quiz of the day is left for home without a question, unless a link or a list has opened it", async () => {
+  const ofTheDay = { previousView: "HomePage", quizoftheday: "true", notificationType: undefined } as const;
+  await begin("Triangles test");
+  await shown("1/4");
+  for (const other of [
+    { quizoftheday: "" },
+    { notificationType: "action" },
+    { notificationUrlType: "course" },
+    { listallquizzes: "true" },
+    {},
+  ] as const) {
+    CONTROLLER.setVariables({ ...ofTheDay, notificationUrlType: "", listallquizzes: "", ...other });
+    screen().QuizOnBack();
+    expect(message()).toBe(Object.keys(other).length ? "Do you want to submit the activity ?" : undefined);
+    press("Cancel");
+  }
+  expect([state.QUIZ_TIMER, CONTROLLER.getVariable("quizoftheday")]).toEqual([null, ""]);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
+  CONTROLLER.setVariable("previousView", "");
+});
+
 test("a test without an attempt left shows its last result", async () => {
   const rules = { takes: "1", pass_rate: "20" };
   const nid = await begin("Triangles test", rules);

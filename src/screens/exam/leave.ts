@@ -13,6 +13,13 @@ import { isComplete, submitAtOnce } from "./end";
 
 /** Leaves for the screen that the test was opened from, or asks whether to submit a running test. */
 export function QuizOnBack(screen: CertificatequizView): void {
+  if (isQuizOfTheDay()) {
+    stopQuizTimer();
+    screen.MAX_TIME = null;
+    rebuildSkeleton();
+    follow([{ when: true, view: "HomePage", clears: ["previousView", "quizoftheday"] }]);
+    return;
+  }
   const previous = CONTROLLER.getVariable("previousView");
   const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted && !screen.quiz_break;
   const isEntry = previous === "Championship" || previous === "Vizi" || CONTROLLER.getVariable("viziThing") === "true";
@@ -41,6 +48,19 @@ export function QuizOnBack(screen: CertificatequizView): void {
   } else {
     callCourseView(screen, searchtext, openedIn("courseid"));
   }
+}
+
+/** Home has opened it, and no link or list. It is left without a question, and stays unfinished. */
+function isQuizOfTheDay(): boolean {
+  const notification = CONTROLLER.getVariable("notificationType");
+  return (
+    CONTROLLER.getVariable("quizoftheday") === "true" &&
+    CONTROLLER.getVariable("previousView") === "HomePage" &&
+    notification !== "" &&
+    notification !== "action" &&
+    CONTROLLER.getVariable("notificationUrlType") !== "course" &&
+    !CONTROLLER.getVariable("listallquizzes")
+  );
 }
 
 export function saveResultsonBack(screen: CertificatequizView): void {

@@ -14,7 +14,9 @@ import { follow, isFromReport, origins } from "./routes";
 export function onBack(screen: QuizView): void {
   closeImage();
   if (state.closeReview?.()) return;
-  setTimeout(() => screen.QuizOnBack(), 300);
+  const asked = CONTROLLER.activeView;
+  // A sign-out, a notification or an earlier Back may have opened another screen by then.
+  setTimeout(() => CONTROLLER.activeView === asked && screen.QuizOnBack(), 300);
 }
 
 /** Leaves for the screen that the quiz was opened from. */

@@ -9,7 +9,7 @@ import { showScoreCard } from "./test-summary-view";
 /** A summary for editions that bind its rows themselves. It waits for each report and tells of no refusal. */
 export class ReducedTestSummaryView extends ResultView {
   protected override renderResult(): void {
-    this.draw("testsummary", { ...TEST_SUMMARY, title: takenTest().title });
+    this.draw("testsummary", { ...TEST_SUMMARY, title: takenTest().title, iconLast: true });
   }
 
   renderReport = showScoreCard;

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
 import { answer, phone, restartPhone } from "../../../test/phone";
@@ -11,9 +11,11 @@ import {
   ERROR_MESSAGE,
   INTERNET_ERROR,
   QUIZ_ALREADY_STARTED_MSG,
+  RESOURCE_ERROR,
   USER_SUBSCRIPTION_ERROR,
 } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { OBJECT_TEST_COLLECTION } from "../../edition/words";
 import { getQuizAttempts, getQuizResultFromResultId, storedAttempts } from "../../services/quiz/attempt-calls";
 import { getAttemptedQuizzesScorecard, getQuizzesComparisonChart } from "../../services/quiz/series";
 import type { ListKind } from "../../services/quiz/series-records";
@@ -221,6 +223,7 @@ describe("a test of a series", () => {
   test.each([
     [404, "#quiz_instructions", ""],
     [401, "dialog", USER_SUBSCRIPTION_ERROR],
+    [500, "dialog", RESOURCE_ERROR.slice(0, 30)],
   ])("that the phone knows asks the portal first: %i", async (status, selector, said) => {
     CONTROLLER.getService("Quiz").getQuiz(SPRING);
     answer("/api/downloadworkout", [], status);
@@ -229,6 +232,42 @@ describe("a test of a series", () => {
     await stands(selector);
     expect(message()).toContain(said);
     expect(CONTROLLER.activeViewName).toBe(said ? "TestSeries" : "Certificatequiz");
+  });
+
+  test.each([
+    [200, "Certificatequiz"],
+    [403, "Signin"],
+  ])("after a 403 starts only if the silent sign-in works: %i", async (status, view) => {
+    switches.SAML_LOGIN = "true";
+    Platform.setPreference("samlLogin", "true");
+    CONTROLLER.getService("Quiz").getQuiz(SPRING);
+    answer("/api/downloadworkout", [], 403);
+    answer("/api/login/redirect", [], status);
+    await openList("active");
+    tap(".start_test");
+    await isOn(view);
+  });
+
+  test("on a phone that lives on cards asks for the card before its report", async () => {
+    await openList("attempted");
+    state.USER_PRODUCT_TYPE = "offline";
+    CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22" });
+    const cards: Record<string, object> = { "product.toc": [{ Maths: [{ nid: 22, sdcard: "SD2" }] }] };
+    Platform.getDataFromExternalFileSystem = (name) => JSON.stringify(cards[name] ?? {});
+    tap(`.view_report[data-nid="${AUTUMN}"]`);
+    await vi.waitFor(() => expect(message()).toBe("Please insert SD card 2 to view this."));
+  });
+
+  test("that a collection's workout holds is noted as such, and sent at its end", async () => {
+    const place = { resourceid: "180300", courseid: "18010", catid: "180001", chapterid: "1", groupid: "11" };
+    state.QUIZ_RESOURCE_PARAMS = { ...place, type: "Test Collection" };
+    CONTROLLER.setVariable("content_type", OBJECT_TEST_COLLECTION);
+    onTestFinished(() => CONTROLLER.setVariable("content_type", ""));
+    const sync = vi.spyOn(Platform, "startBackGroundJOB");
+    await take("190240", ["70", ""]);
+    await stands("#end_dtate_message");
+    expect(state.OBJECT_VIDEO_DETAILS).toMatchObject({ type: OBJECT_TEST_COLLECTION });
+    expect(sync).toHaveBeenLastCalledWith(true);
   });
 });
 
@@ -268,6 +307,21 @@ describe("the lists", () => {
     await open("TestCollection", []);
     await stands(".notice");
     expect(text(".notice")).toBe("No Tests to take");
+  });
+
+  test("of collections follow the group's tab, unless the portal refuses that group", async () => {
+    state.OBJECT_USER_GROUPS = ["11", "12"];
+    await open("TestCollection");
+    await stands(".test_collection_row");
+    const listed = () => [CONTROLLER.getVariable("activegroupid"), text(".test_collection_row strong")];
+    expect(listed()).toEqual(["11", "Term Tests; Get Ready"]);
+    tap("#group_12");
+    await isOn("TestCollection");
+    expect(listed()).toEqual(["12", "Term Tests"]);
+    answer("/api/getalltest_collection", [], 500);
+    tap("#group_11");
+    await stands("dialog");
+    expect(listed()).toEqual(["12", "Term Tests"]);
   });
 
   test("can be narrowed to the collections of a combined product", () => {
@@ -380,7 +434,16 @@ describe("the reports", () => {
     summary.render();
     tap("#test_s_accuracy");
     expect(phone.shown.progress).toBeUndefined();
-    summary.renderAccuracyChart();
-    await isOn("Accuracy");
+    for (const [opener, view] of [
+      ["renderAccuracyChart", "Accuracy"],
+      ["renderComparisonChart", "ComparisonChart"],
+      ["renderTimeManagementChart", "TimeManagement"],
+      ["renderQuestionListView", "QuestionList"],
+      ["onBack", "TestSummary"],
+      ["onBack", "TestSeries"],
+    ] as const) {
+      summary[opener]();
+      await isOn(view);
+    }
   });
 });

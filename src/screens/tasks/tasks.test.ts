@@ -5,12 +5,19 @@ import { answer, phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
-import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_END_DATE_ERROR_MESSAGE, RESOURCE_ERROR } from "../../edition/messages";
+import { state } from "../../core/state";
+import {
+  ERROR_MESSAGE,
+  FILE_NOT_AVAILABLE_AND_DOWNLOAD,
+  INTERNET_ERROR,
+  QUIZ_END_DATE_ERROR_MESSAGE,
+  RESOURCE_ERROR,
+} from "../../edition/messages";
 import { COMPLETED, getAllTasksonStatus } from "../../services/task/task-service";
 import { QuizView } from "../quiz/quiz-view";
 import { filterOnDate } from "./list-task-view";
 
-const [VIDEO, QUIZ] = ["190101", "190103"];
+const [VIDEO, DOCUMENT, QUIZ] = ["190101", "190102", "190103"];
 
 beforeEach(() => {
   chooseGeneric();
@@ -31,20 +38,18 @@ async function tapTask(id: string): Promise<void> {
   await settled();
 }
 
-test.each([[QUIZ, "Practicequiz"]])(
-  "opening the pending task %s completes it, for this student only",
-  async (id, view) => {
-    await openTasks();
-    expect(text("h1, #my_tasks, .task_type_title")).toBe(
-      "Tasks; Pending Tasks; Watch Content; Watch Content; Take Quiz",
-    );
-    await tapTask(id);
-    await vi.waitUntil(() => CONTROLLER.activeViewName === view);
-    expect(completed()).toContain(id);
-    startSignedIn("lena@school.test");
-    expect(completed()).toBe('{"tasks":[]}');
-  },
-);
+test.each([
+  [DOCUMENT, "BookItem"],
+  [QUIZ, "Practicequiz"],
+])("opening the pending task %s completes it, for this student only", async (id, view) => {
+  await openTasks();
+  expect(text("h1, #my_tasks, .task_type_title")).toBe("Tasks; Pending Tasks; Watch Content; Watch Content; Take Quiz");
+  await tapTask(id);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === view);
+  await vi.waitFor(() => expect(completed()).toContain(id));
+  startSignedIn("lena@school.test");
+  expect(completed()).toBe('{"tasks":[]}');
+});
 
 test("the filter shows tasks by their state, and an upcoming one opens nothing", async () => {
   await openTasks();
@@ -68,6 +73,26 @@ test("a video without a file and a quiz that has closed stay pending", async () 
   await tapTask(QUIZ);
   expect(message()).toBe(QUIZ_END_DATE_ERROR_MESSAGE);
   expect(completed()).not.toMatch(new RegExp(`${VIDEO}|${QUIZ}`));
+});
+
+test.each([VIDEO, DOCUMENT])(
+  "with a product for use offline, the task %s offers the file that it lacks",
+  async (id) => {
+    state.USER_PRODUCT_TYPE = "offline";
+    await openTasks();
+    await tapTask(id);
+    expect([message(), state.TASK_MODE]).toEqual([FILE_NOT_AVAILABLE_AND_DOWNLOAD, ""]);
+  },
+);
+
+test.each([
+  [401, "UnsubscribedResource"],
+  [403, "Signin"],
+])("a video that the portal answers with %i leads to %s", async (status, view) => {
+  answer("/api/downloadworkout", [], status);
+  await openTasks();
+  await tapTask(VIDEO);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === view);
 });
 
 test.each([
