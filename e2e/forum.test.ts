@@ -77,6 +77,49 @@ test("a student asks with a photo; the teacher finds the question by the filter 
   await expect(app.find(".replytocomments_wrapper")).toBeVisible();
 });
 
+test("a classmate replies, and after a reload both see the same thread, in which nothing posted runs", async ({
+  app,
+  other,
+}) => {
+  test.slow();
+  const openThread = async (phone: App) => {
+    await phone.find("#forum").click();
+    await phone.find("#filter_image").click();
+    for (const choice of ["#cls_12", "#sub_72", "#ind_coll_51"]) await phone.find(choice).check();
+    await phone.find("#fltr_aply").click();
+    await cards(phone).filter({ hasText: "Is fog a cloud?" }).locator(".open_post").click();
+    await phone.find("#comments_img_wrapper").waitFor();
+  };
+  await app.start("student@school.test", "generic");
+  const comment = `<p style="position:fixed" onclick="console.error('ran')">Yes, a low one.</p><style>*{display:none}</style>
+    <script>console.error("ran")</script><img src="/none.png" onerror="console.error('ran')"><form><input></form>
+    <iframe srcdoc="<script>console.error('ran')</script>"></iframe><a href="javascript:console.error('ran')">More</a>`;
+  app.expectedError = other.expectedError = /status of 40\d/;
+  await app.run(
+    ({ Platform }, body) => Platform.makeHttpPostCall(`${Platform.getApiDomain()}/api/update/forumcomment`, body),
+    encodeURIComponent(JSON.stringify({ op: "add", nid: "200203", comment })),
+  );
+
+  await other.start("second@school.test", "generic");
+  await other.find("#mobilenum_verification_cancel").click();
+  await openThread(other);
+  const hostile = (phone: App) => phone.find(".comments_outer_wrapper").filter({ hasText: "a low one" });
+  for (const words of ["a low one", "More"]) await hostile(other).getByText(words).click();
+  await expect(
+    hostile(other).locator("script, style, form, input, iframe, [style], [onclick], [onerror], [href]"),
+  ).toHaveCount(0);
+  await hostile(other).locator(".comment_reply_text").click();
+  await other.find("#reply_text").fill("Then I have been in one!");
+  await other.find(".reply_submit").click();
+  await expect(hostile(other).locator(".replies_count")).toHaveText("1 Replies");
+
+  await app.page.reload();
+  await openThread(app);
+  await hostile(app).locator(".replies_count").click();
+  await expect(app.find(".replytocomments_wrapper:visible")).toContainText("Then I have been in one!");
+  await expect(app.find("#count_comt")).toHaveText(await other.find("#count_comt").innerText());
+});
+
 test("a sub-skill's forum tab lists its questions, and asks about it", async ({ app }) => {
   await app.start("student@school.test", "generic");
   await app.run((window) =>

@@ -41,8 +41,6 @@ export class State {
   OBJECT_USER_GROUPS: string[] = [];
   /** Their records as they were when the page started; null for one that isn't stored. */
   OBJECT_USER_GROUPS_JSON: (GroupRecord | null)[] = [];
-  /** The groups that an edition's registration offers. */
-  APP_USER_GROUPS: Pick<GroupRecord, "nid" | "title">[] = [];
   /** Skills of new groups, collected while the user's groups are downloaded. */
   ADD_RELATION_ARRAY: RelationSpec[] = [];
   /** Batch id to the name of its programme, from the user's profile. */

@@ -6,7 +6,9 @@ import { enter, HOSTILE, harm, sent, settled } from "../../../test/posts";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
+import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, LIMIT_OF_QUESTIONS } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 
 const LIST = "/api/getallblog";
 const COMMENT = "/api/update/blogcomment";
@@ -42,6 +44,25 @@ test("each tab asks for its list; an empty one says so", async () => {
     { uid: "9001", status: "1", limits: "10", group, all: "true" },
   ]);
   expect(text("#blogs_listwrapper")).toBe("No Blogs");
+});
+
+test("an edition with main groups asks for the blogs of the active group's programme", async () => {
+  switches.MAIN_GROUPS = ["11", "12"];
+  edition.PROGRAMME_WORDS = ["Maths", "Science"];
+  CONTROLLER.setVariable("activegroupid", "12");
+  await open("MyBlogs");
+  await settled();
+  expect(sent(LIST)[0].group).toBe("12,15");
+});
+
+test.each([
+  [403, "Signin", ""],
+  [500, "MyBlogs", ERROR_MESSAGE],
+] as const)("a list that is answered %i ends on %s", async (status, view, said) => {
+  answer(LIST, [], status);
+  await open("MyBlogs");
+  await settled(view);
+  expect(message()).toBe(said);
 });
 
 test("a blog shows three levels with their counts and dates, and nothing in it does harm", async () => {

@@ -27,6 +27,8 @@ export abstract class AskanExpertView<P = void> extends View<P> {
     hideChatWidget();
     this.renderHeader();
     byId("footer_wrapper")?.replaceChildren();
+    // What the last screen showed would stay under this header, and take taps, when the portal gives nothing.
+    contentArea()?.replaceChildren();
     whenOnline(() => this.renderContent(params))();
     guarded("trackScreen", () => Client.trackScreen("ask an expert"));
   }

@@ -57,7 +57,7 @@ export function getQuestionDetails(question: ForumQuestionRecord) {
   const skill = getAllCategories()?.skill.find(({ nid, tid }) =>
     catid ? sameId(nid, catid) : sameId(tid, question.subject),
   );
-  const group = state.APP_USER_GROUPS.find(({ nid }) => sameId(nid, question.groups));
+  const group = edition.APP_USER_GROUPS.find(({ nid }) => sameId(nid, question.groups));
   return {
     ...question,
     ...author({ ...question, username }),

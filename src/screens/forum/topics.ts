@@ -75,7 +75,13 @@ function getQuestionData({ mode, groups, category, sort, limit }: TopicsQuery): 
 export function openLinkedQuestion(params: TopicsParams, place: ListPlace): void {
   if (!params || Array.isArray(params) || CONTROLLER.getVariable("notificationType") !== "action") return;
   const reply = CONTROLLER.getService("AskanExpert").getCommentData(params);
-  if (typeof reply === "object") CONTROLLER.loadView("Comments", { ...reply, ...place });
+  if (typeof reply === "object") {
+    CONTROLLER.loadView("Comments", { ...reply, ...place });
+    return;
+  }
+  // The list stays, and is where Back from its questions leads.
+  CONTROLLER.setVariable("notificationType", "");
+  if (reply === 403) onAccessDenied();
   else alert(ERROR_MESSAGE);
 }
 

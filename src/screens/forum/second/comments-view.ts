@@ -33,8 +33,12 @@ export class CommentsView extends AskanExpertView<CommentsParams> {
   }
 
   override onBack(): void {
-    if (CONTROLLER.getVariable("notificationType") === "action") CONTROLLER.loadView("HomePage");
-    else whenOnline(() => backToList(this.place))();
+    if (CONTROLLER.getVariable("notificationType") === "action") {
+      CONTROLLER.loadView("HomePage");
+      CONTROLLER.setVariable("notificationType", "");
+    } else {
+      whenOnline(() => backToList(this.place))();
+    }
   }
 }
 
@@ -91,11 +95,18 @@ function hasExpert(comments: Threaded<{ isMarked: boolean }>[]): boolean {
   return comments.some(({ isMarked, replies }) => isMarked || hasExpert(replies));
 }
 
-/** Shows or hides the replies to a comment. */
 function getCommentReplies(comment: HTMLElement): void {
-  const replies = byId(`reply_outer_wrapper_${comment.dataset.cid}`);
-  if (!replies) return;
+  const areShown = getallReplies(comment.dataset.cid ?? "");
+  if (areShown) comment.parentElement?.scrollIntoView?.({ block: "nearest", behavior: "smooth" });
+}
+
+/** Shows or hides the replies to a comment; true when they are shown then. */
+function getallReplies(cid: Id): boolean {
+  const replies = byId(`reply_outer_wrapper_${cid}`);
+  if (!replies) return false;
   replies.hidden = !replies.hidden;
-  comment.querySelector("[aria-expanded]")?.setAttribute("aria-expanded", String(!replies.hidden));
-  if (!replies.hidden) comment.parentElement?.scrollIntoView?.({ block: "nearest", behavior: "smooth" });
+  replies.previousElementSibling
+    ?.querySelector("[aria-expanded]")
+    ?.setAttribute("aria-expanded", String(!replies.hidden));
+  return !replies.hidden;
 }

@@ -9,6 +9,7 @@ import { all, byId } from "../../../core/dom";
 import type { ProductRecord } from "../../../core/records";
 import { state } from "../../../core/state";
 import { saveRecord } from "../../../core/store";
+import { edition } from "../../../edition/edition";
 import * as messages from "../../../edition/messages";
 import { switches } from "../../../edition/switches";
 import { getUserProductCategories } from "../skills";
@@ -161,6 +162,31 @@ test.each<[string, string[], string[]]>([
   const product: ProductRecord = { nid: "1", title, type: "", model: "", groups, skill: ["71", "72"] };
   saveRecord("userproducts", "9001", [product]);
   expect(getUserProductCategories("12").map(({ nid }) => nid)).toEqual(skills);
+});
+
+test("the demo product leaves mathematics out of its third main group", () => {
+  const title = "Trevane Pimbrel Demo Product";
+  saveRecord("userproducts", "9001", [{ nid: "1", title, type: "", model: "", groups: ["11"], skill: ["71"] }]);
+  const [maths] = getUserProductCategories("11");
+  saveRecord("skill", "71", { ...maths, title: "Mathematics" });
+  expect(getUserProductCategories("11")).toHaveLength(1);
+  edition.MAIN_PREMIUM_GROUPS = ["1", "2", "11", "4"];
+  expect(getUserProductCategories("11")).toEqual([]);
+});
+
+test.each([
+  [{}, {}, "Skill; Maths; Workshop", 4],
+  [{ HIDE_GROUPS_ASK_CREATE: true }, { LEARN_MORE_CATID: "180001" }, "Skill; Maths", 0],
+  [{ SHOW_UNSUBSCRIBED_CATEGORIES: "true" }, {}, "Skill; Maths; Workshop", 4],
+  // The sample's batches have no skills of their own.
+  [{ SHOW_USERGROUP_CATEGORIES: "true" }, {}, "Skill", 4],
+])("with %j and %j the form offers '%s' under %i tabs", async (values, constants, skills, tabs) => {
+  Object.assign(switches, values);
+  Object.assign(edition, constants);
+  CONTROLLER.setVariable("activegroupid", "11");
+  await open("PostQuestion");
+  await settled();
+  expect([text("#select_subject option"), all("#askanexpert_groups [id^=group_]").length]).toEqual([skills, tabs]);
 });
 
 test("the open forum's confirmation leads to the list too", async () => {

@@ -8,6 +8,7 @@ import { CONTROLLER } from "../../../core/controller";
 import { all, byId } from "../../../core/dom";
 import { state } from "../../../core/state";
 import { saveRecord } from "../../../core/store";
+import { edition } from "../../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, POST_ACCESS_ERROR } from "../../../edition/messages";
 import type { ForumQuestionRecord } from "../records";
 import type { ForumTopicsView } from "./forum-topics-view";
@@ -126,8 +127,9 @@ test("a card shows words for pictures and links, under the question's own skill"
   CONTROLLER.setVariable("activecatid", "71");
   await openQuestion({ body: '<img src="/a.png" id="x">' });
   expect(text(".question_context, .question_title_text, .forum_avatar")).toBe("→ SCIENCE → THE WATER CYCLE; /a.png; Y");
-  await openQuestion({ body: 'See "<a href="x">this</a>"' });
-  expect(text(".question_title_text")).toBe("See 'this'");
+  edition.APP_USER_GROUPS = [{ nid: "12", title: "Class 6 Science" }];
+  await openQuestion({ body: 'See "<a href="x">this</a>"', groups: 12 });
+  expect(text(".question_context, .question_title_text")).toBe("Class 6 → SCIENCE → THE WATER CYCLE; See 'this'");
 });
 
 test("a thread shows two levels and counts all; only an expert's link leads out", async () => {
@@ -185,6 +187,25 @@ test("a link opens its question, from where Back leads home", async () => {
   expect(text(".comment_question_title")).toBe("Is fog a cloud?");
   handleBackClick();
   await settled("HomePage");
+  expect(CONTROLLER.getVariable("notificationType")).toBe("");
+});
+
+test.each([
+  [404, "ForumTopics", ERROR_MESSAGE],
+  [403, "Signin", ""],
+] as const)("a link whose question is answered %i ends on %s", async (status, view, said) => {
+  answer("/api/getforumtopicfromid", [], status);
+  CONTROLLER.setVariable("notificationType", "action");
+  await open("ForumTopics", "200203");
+  await settled(view);
+  expect([message(), CONTROLLER.getVariable("notificationType")]).toEqual([said, ""]);
+});
+
+test("a list that can't be read leaves nothing of home under the forum's header", async () => {
+  await open("HomePage");
+  answer(TOPICS, "<html>");
+  await openList();
+  expect([message(), text("#content_wrapper")]).toEqual([ERROR_MESSAGE, ""]);
 });
 
 test.each([
