@@ -84,7 +84,10 @@ export const test = base.extend<{ app: App; other: App }>({
 
 async function watch(page: Page, use: (app: App) => Promise<void>): Promise<void> {
   const errors: string[] = [];
-  page.on("console", (message) => message.type() === "error" && errors.push(message.text()));
+  page.on(
+    "console",
+    (message) => message.type() === "error" && errors.push(`${message.text()} ${message.location().url}`),
+  );
   page.on("pageerror", (error) => errors.push(String(error)));
   const app = new App(page);
   await use(app);

@@ -7,6 +7,8 @@ const PHOTO = Buffer.from(
 );
 
 async function attach(app: App, choice: string): Promise<void> {
+  // The phone shows a picture only once it serves its files.
+  await app.page.waitForFunction(() => navigator.serviceWorker.controller);
   await app.find(".attach_picture:visible").click();
   const chooser = app.page.waitForEvent("filechooser");
   await app.find(choice).click();
@@ -94,7 +96,7 @@ test("a classmate replies, and after a reload both see the same thread, in which
   const comment = `<p style="position:fixed" onclick="console.error('ran')">Yes, a low one.</p><style>*{display:none}</style>
     <script>console.error("ran")</script><img src="/none.png" onerror="console.error('ran')"><form><input></form>
     <iframe srcdoc="<script>console.error('ran')</script>"></iframe><a href="javascript:console.error('ran')">More</a>`;
-  app.expectedError = other.expectedError = /status of 40\d/;
+  app.expectedError = other.expectedError = /status of 40\d.*none\.png/;
   await app.run(
     ({ Platform }, body) => Platform.makeHttpPostCall(`${Platform.getApiDomain()}/api/update/forumcomment`, body),
     encodeURIComponent(JSON.stringify({ op: "add", nid: "200203", comment })),

@@ -120,16 +120,20 @@ export async function openFileStorage(): Promise<FileStorage> {
   };
 }
 
-/** Milliseconds after which a service worker that hasn't come is given up. */
+/** Milliseconds after which a service worker is given up, unless it is still fetching the app's files. */
 const WORKER_LIMIT = 30_000;
 
 /** On a first visit nothing serves stored files until the service worker is there: the app must not find one before. */
 async function whenServed(): Promise<void> {
   const workers = navigator.serviceWorker;
   if (!workers || workers.controller) return;
-  const takenOver = new Promise((done) => {
+  const takenOver = new Promise<unknown>((done) => {
     workers.addEventListener("controllerchange", done);
-    setTimeout(done, WORKER_LIMIT);
+    const giveUp = async (): Promise<void> => {
+      if ((await workers.getRegistration())?.installing) setTimeout(giveUp, WORKER_LIMIT);
+      else done(undefined);
+    };
+    setTimeout(giveUp, WORKER_LIMIT);
   });
-  if (!(await workers.getRegistration())?.active) await takenOver;
+  if ((await workers.getRegistration())?.active?.state !== "activated") await takenOver;
 }
