@@ -1,15 +1,11 @@
 import { randomUUID } from "node:crypto";
 import type { PortalReply } from "../src/host/exchange";
 import { FILES } from "./catalog";
-import { isTeacher } from "./reviews";
+import { isTeachersId } from "./reviews";
 import { json, type Portal, type SignedInCall, status } from "./route";
 import type { Post } from "./school/posts";
 
 // What the forum and the blogs have in common.
-
-export function isExpert({ accounts }: Portal, uid: string): boolean {
-  return accounts.all.some((account) => account.uid === uid && isTeacher(account));
-}
 
 function seconds(portal: Portal): number {
   return Math.floor(portal.now() / 1000);
@@ -48,7 +44,7 @@ export function withAuthors(portal: Portal, { group, comments, ...post }: Post):
     comments: comments.map((comment) => ({
       ...comment,
       ...author(comment.uid),
-      answeredbyexpert: isExpert(portal, comment.uid) ? "true" : undefined,
+      answeredbyexpert: isTeachersId(portal, comment.uid) ? "true" : undefined,
     })),
   };
 }

@@ -8,18 +8,21 @@ export function isTeacher({ roles }: Account): boolean {
   return Object.values(roles).includes("Trainer");
 }
 
+export function isTeachersId({ accounts }: Portal, uid: unknown): boolean {
+  return accounts.all.some((user) => user.uid === uid && isTeacher(user));
+}
+
 /**
  * Takes over contests and teachers' reviews, and awards what they bring. Each is known by its attempt, so one that is
  * sent again gets the same id and no points.
  */
 export function takeReviews(
-  { accounts }: Portal,
+  portal: Portal,
   account: Account,
   { contests = [], reviews = [], withdrawnContests = [] }: Partial<PhoneReport>,
 ): Pick<PhoneReceipt, "contests" | "reviews"> {
   const receipt: Pick<PhoneReceipt, "contests" | "reviews"> = { contests: {}, reviews: {} };
   const attemptOf = ({ resultid }: AboutAttempt): string => account.uploads[resultid] ?? resultid;
-  const isByTeacher = (uid: unknown): boolean => accounts.all.some((user) => user.uid === uid && isTeacher(user));
   let points = 0;
 
   for (const id of withdrawnContests) if (account.contests[id]?.status === "0") delete account.contests[id];
@@ -28,14 +31,14 @@ export function takeReviews(
     const id = contestId(resultid, contest.question_nid);
     receipt.contests[contest.id] = id;
     const isDecided = (account.contests[id]?.status ?? "0") !== "0";
-    if (isDecided || (contest.status !== "0" && !isByTeacher(contest.trainer_uid))) continue;
+    if (isDecided || (contest.status !== "0" && !isTeachersId(portal, contest.trainer_uid))) continue;
     account.contests[id] = { ...contest, id, resultid };
     if (contest.status === "1") points += POINTS_FOR_CONTEST;
   }
   for (const review of reviews) {
     const id = attemptOf(review);
     receipt.reviews[review.id] = id;
-    if (!isByTeacher(review.reviewer_uid)) continue;
+    if (!isTeachersId(portal, review.reviewer_uid)) continue;
     points += (Number(review.points) || 0) - (Number(account.reviews[id]?.points) || 0);
     account.reviews[id] = { ...review, id, resultid: id };
   }

@@ -1,15 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
-import {
-  addComment,
-  isAmong,
-  isAtDaysLimit,
-  isExpert,
-  newPost,
-  POSTS_A_DAY,
-  pageOf,
-  visible,
-  withAuthors,
-} from "../posts";
+import { addComment, isAmong, isAtDaysLimit, newPost, POSTS_A_DAY, pageOf, visible, withAuthors } from "../posts";
+import { isTeachersId } from "../reviews";
 import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
 import type { ForumQuestion } from "../school/posts";
 
@@ -40,7 +31,7 @@ function listQuestions(call: SignedInCall): PortalReply {
   const found = visible(questions(portal), call)
     .filter(({ subject, course }) => isAmong(subject, body.category) && isAmong(course, body.courseid))
     .filter(({ uid }) => body.filter !== "user" || uid === account.uid)
-    .filter(({ comments }) => body.expert !== "true" || comments.some(({ uid }) => isExpert(portal, uid)))
+    .filter(({ comments }) => body.expert !== "true" || comments.some(({ uid }) => isTeachersId(portal, uid)))
     .sort(body.sort === "1" ? popular : body.sort === "3" ? oldest : newest);
   return json(pageOf(found, call, body.limit, (question) => withAuthors(portal, question)));
 }

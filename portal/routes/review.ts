@@ -1,7 +1,7 @@
 import { randomInt } from "node:crypto";
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, award, isPassword } from "../accounts";
-import { isTeacher } from "../reviews";
+import { isTeacher, isTeachersId } from "../reviews";
 import { json, type Routes, type SignedInCall, status } from "../route";
 
 /** What a teacher and the parents do on the student's phone, within the student's session. */
@@ -63,11 +63,13 @@ function getRemarks({ account, body }: SignedInCall): PortalReply {
   return json({ total_items: remarks.length, ...remarks });
 }
 
-function setRemark({ account, body }: SignedInCall): PortalReply {
+/** The session is the student's, so a remark must name the teacher who makes it. */
+function setRemark({ portal, account, body }: SignedInCall): PortalReply {
+  if (!isTeachersId(portal, body.reviewer_uid)) return status(401);
   const tag = String(body.tags);
   // The app puts a backslash before each quote.
   const text = unescape(String(body.remark)).replaceAll('\\"', '"');
-  const remark = { remark: text, reviewer_uid: String(body.reviewer_uid ?? "") };
+  const remark = { remark: text, reviewer_uid: String(body.reviewer_uid) };
   account.remarks[tag] = [remark, ...(account.remarks[tag] ?? [])];
   return json([true]);
 }

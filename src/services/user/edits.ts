@@ -11,6 +11,7 @@ import {
   USER_NOT_REGISTERED,
 } from "../../edition/messages";
 import { saveUser } from "./current-user";
+import { askOnline } from "./reviewer";
 
 /** Sends the edited record, as JSON text, to the portal and stores it. */
 export function updateUser(userjson: string): string | undefined {
@@ -28,7 +29,7 @@ export function updateUser(userjson: string): string | undefined {
 
 /** Sends the profile form. 200 when the portal has saved it. */
 export function setUserInfo(profile: object): number | undefined {
-  return guarded("setUserInfo", () => portalPost("/api/edituser", { auth: AUTH_ENABLED }, profile).status);
+  return askOnline("setUserInfo", () => portalPost("/api/edituser", { auth: AUTH_ENABLED }, profile).status);
 }
 
 /** Changes the address and mobile number at the portal: JSON text with `uid`, `mail` and `field_mobile`. */

@@ -16,11 +16,20 @@ beforeEach(() => startSignedIn());
 
 test("a remark comes back as it was typed, under its module's title", () => {
   const [remark, tag] = [`"Très" good & 100% — go on`, "A&B 1"];
-  const body = { uid: state.OBJECT_USER_ID, reviewer_uid: "2", remark: escape(remark), tags: escape(tag) };
+  const body = { uid: state.OBJECT_USER_ID, reviewer_uid: "9003", remark: escape(remark), tags: escape(tag) };
   expect(user.setUserRemarks(JSON.stringify(body))).toBe(200);
   expect(user.getUserRemarks(tag)).toMatchObject({ total_items: 1, 0: { remark } });
   expect(phone.requests.at(-1)?.body).toContain(`"tags":"A%26B%201"`);
 });
+
+test.each([undefined, "", "9001", "nobody"])(
+  "a remark in the name of %j, who is no teacher, is refused",
+  (reviewer_uid) => {
+    const body = { uid: state.OBJECT_USER_ID, reviewer_uid, remark: "Perfect", tags: "Angles" };
+    expect(user.setUserRemarks(JSON.stringify(body))).toBe(401);
+    expect(user.getUserRemarks("Angles")).toEqual({ total_items: 0 });
+  },
+);
 
 test("attendance and a parent's feedback are kept by the portal", () => {
   expect([user.markAttendance(MARK), user.markAttendance(MARK)]).toEqual([true, 409]);
@@ -67,6 +76,7 @@ test.each<[keyof MobileUserService, unknown[], string | undefined, string]>([
   ["submitParentFeedback", ["Happy", 50, "21", "Maths"], undefined, ""],
   ["markAttendance", [MARK], undefined, INTERNET_ERROR],
   ["getUserRemarks", ["Angles"], undefined, INTERNET_ERROR],
+  ["setUserInfo", [{ first_name: "Rosa" }], undefined, INTERNET_ERROR],
 ])("offline %s asks nothing", (operation, args, result, told) => {
   closeDialog();
   phone.online = false;
