@@ -1,6 +1,6 @@
 import "./templates/mcq_break.hbs";
 import "./templates/question_result.hbs";
-import { chosenOptions, inputOf, mark, optionRows } from "../question/choice-rows";
+import { chosenOptions, inputOf, mark, markChosen, optionRows } from "../question/choice-rows";
 import { isMultiple, rightOptions } from "../question/choice-score";
 import { BreakView } from "./break-view";
 
@@ -13,19 +13,27 @@ export class McqBreakView extends BreakView {
   }
 
   private selectAnswer(): void {
-    const right = rightOptions(this.question);
-    for (const row of optionRows(this.root)) {
-      const { checked, value } = inputOf(row);
-      if (checked) mark(row, right.includes(value) ? "correctAnswer" : "wrongAnswer");
-      else mark(row);
-    }
+    this.resetOptions();
+    this.checkUserCorrectAnswer();
   }
 
-  /** Right options that were left out do no harm; one wrong option makes all chosen ones wrong. */
+  private resetOptions(): void {
+    for (const row of optionRows(this.root)) mark(row);
+  }
+
+  private checkUserScore(): { chosen: string[]; isCorrect: boolean } {
+    return { chosen: chosenOptions(this.root), isCorrect: this.checkUserCorrectAnswer() };
+  }
+
+  /** Marks the chosen options. Right ones that were left out do no harm. */
+  private checkUserCorrectAnswer(): boolean {
+    return markChosen(this.root, rightOptions(this.question));
+  }
+
+  /** One wrong option makes all chosen ones wrong. */
   private breakSubmit(): void {
     const right = rightOptions(this.question);
-    const chosen = chosenOptions(this.root);
-    const isCorrect = chosen.every((id) => right.includes(id));
+    const { chosen, isCorrect } = this.checkUserScore();
     const options = this.question.alternatives?.map((option) => {
       const isChosen = chosen.includes(String(option.id));
       const isKey = right.includes(String(option.id));

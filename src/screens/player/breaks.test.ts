@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { startPage } from "../../../test/app";
+import { chooseGeneric, startPage } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import type { BreakRecord } from "../../services/files/breaks";
 import { PlayerManager } from "./player-manager";
@@ -78,4 +78,17 @@ test("a quiz that the portal doesn't give lets the video go on; without a networ
   phone.online = false;
   playTo(20, { type: "quiz", breakContentId: "9" });
   expect([dialog(), video.isPlaying]).toEqual([null, true]);
+});
+
+test.each([
+  ["no network", false, 200],
+  ["a failing portal", true, 500],
+  ["a grid", true, 200],
+])("a question break without a cross lets the video go on after %s", async (_name, online, status) => {
+  chooseGeneric();
+  answer("/api/getQuestionFromId", [{ nid: "5", type: "matching", match_type: "matrix" }], status);
+  phone.online = online;
+  playTo(20, { type: "question", enableClose: "off", content: `<iframe src="https://school.test/question?nid=5">` });
+  expect(dialog() !== null).toBe(online);
+  await vi.waitFor(() => expect([dialog(), video.isPlaying, video.hasControls]).toEqual([null, true, true]));
 });

@@ -25,3 +25,12 @@ export function mark(row: HTMLElement, as?: keyof typeof MARKS): void {
   row.classList.add(as);
   row.querySelector(".icon")?.setAttribute("aria-label", MARKS[as]);
 }
+
+/** Gives each chosen option its tick or cross. True when none got a cross. */
+export function markChosen(root: HTMLElement, right: readonly string[]): boolean {
+  for (const row of optionRows(root)) {
+    const { value, checked } = inputOf(row);
+    if (checked) mark(row, right.includes(value) ? "correctAnswer" : "wrongAnswer");
+  }
+  return chosenOptions(root).every((id) => right.includes(id));
+}

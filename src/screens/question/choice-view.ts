@@ -2,14 +2,14 @@ import { hide } from "../../core/dom";
 import { PRACTICE } from "../../edition/words";
 import type { QuestionRecord, QuestionResult, TakenQuiz, UserAnswer } from "../../services/quiz/records";
 import { quizFooter } from "../../shell/quiz-place";
-import { chosenOptions, inputOf, mark, optionRows } from "./choice-rows";
+import { chosenOptions, inputOf, mark, markChosen, optionRows } from "./choice-rows";
 import type { Score } from "./choice-score";
 import { QuestionView } from "./question-view";
 
 /** A question that is answered by choosing among options. */
 export abstract class ChoiceView extends QuestionView {
   /** Id of the option that was tapped last. */
-  protected option = "";
+  private option = "";
 
   /** Name of this type in results. */
   protected abstract readonly resulttype: string;
@@ -17,7 +17,7 @@ export abstract class ChoiceView extends QuestionView {
   /** Ids of the right options. */
   protected abstract rightOptions(): string[];
 
-  protected abstract score(chosen: string[]): Score & { answer: UserAnswer };
+  protected abstract checkUserCorrectAnswer(chosen: string[]): Score & { answer: UserAnswer };
 
   protected override bindAnswer(): void {
     for (const row of optionRows(this.root)) {
@@ -32,14 +32,28 @@ export abstract class ChoiceView extends QuestionView {
   /** An option was tapped. */
   selectAnswer(row: HTMLElement, id: string): void {
     this.option = id;
+    this.resetOptions(row);
+  }
+
+  /** What was said of an earlier choice goes; the other check boxes keep their marks. */
+  private resetOptions(row: HTMLElement): void {
     hide(`${quizFooter()} .flipQuestion_showanswer`);
     for (const cleared of inputOf(row).type === "radio" ? optionRows(this.root) : [row]) mark(cleared);
   }
 
+  /** Holds the option that was tapped last, if that alone is right. */
+  protected getChosen_value(): string[] {
+    const right = this.rightOptions();
+    return right.length === 1 ? right.filter((id) => id === this.option) : [];
+  }
+
   override checkUserScore(skip_flag = false, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult } {
     const chosen = chosenOptions(this.root);
-    this.markChosen();
-    const result = this.resultOf(this.resulttype, skip_flag, { user_answer: chosen, ...this.score(chosen) });
+    this.giveFeedback();
+    const result = this.resultOf(this.resulttype, skip_flag, {
+      user_answer: chosen,
+      ...this.checkUserCorrectAnswer(chosen),
+    });
     return { user_result_answer: quizAttrs?.type === PRACTICE ? this.withFirstAttempt(result) : result };
   }
 
@@ -51,7 +65,7 @@ export abstract class ChoiceView extends QuestionView {
   ): void {
     const ids = this.answerToShow(showuseranswer).map(String);
     for (const row of optionRows(this.root)) inputOf(row).checked = ids.includes(inputOf(row).value);
-    this.markChosen();
+    this.giveFeedback();
   }
 
   /** Ids of the options that show as chosen when the question comes back. */
@@ -61,20 +75,13 @@ export abstract class ChoiceView extends QuestionView {
   }
 
   override showCorrectOptions(): void {
-    for (const row of optionRows(this.root)) {
-      const { value, checked } = inputOf(row);
-      const isRight = this.rightOptions().includes(value);
-      if (checked) mark(row, isRight ? "correctAnswer" : "wrongAnswer");
-      else mark(row, isRight ? "missed" : undefined);
-    }
+    const right = this.rightOptions();
+    for (const row of optionRows(this.root)) mark(row, right.includes(inputOf(row).value) ? "missed" : undefined);
+    markChosen(this.root, right);
   }
 
   /** Ticks and crosses show only where a wrong answer has to be put right: nothing else gives the answer away. */
-  private markChosen(): void {
-    if (!this.isPractice || !this.repeats) return;
-    for (const row of optionRows(this.root)) {
-      const { value, checked } = inputOf(row);
-      if (checked) mark(row, this.rightOptions().includes(value) ? "correctAnswer" : "wrongAnswer");
-    }
+  private giveFeedback(): void {
+    if (this.isPractice && this.repeats) markChosen(this.root, this.rightOptions());
   }
 }

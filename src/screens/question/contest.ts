@@ -46,7 +46,7 @@ export function contestMark(view: QuestionView, isDecidedHere = true) {
   const contest_data = contestOf(view)?.contest;
   const reviewmode = isDecidedHere && switches.OBJECT_ACTIVITY_REVIEW_ENABLE === "true" && isReviewing();
   const hasButton = contest_data && view.isReview && (reviewmode || contest_data.status !== "0");
-  return { contest_data, contestButton: hasButton && contestButton(contest_data) };
+  return { isContested: contest_data && !hasButton, contestButton: hasButton && contestButton(contest_data) };
 }
 
 /** What the template `contest_button` is drawn from; `suffix` tells several on one page apart. */

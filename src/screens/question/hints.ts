@@ -7,11 +7,11 @@ import { getRandomInt } from "./random";
 /** One of the question's hints, drawn at random. A question whose first hint is empty has none. */
 export function getHints({ hints = [] }: Pick<QuestionRecord, "hints">): string | undefined {
   const first = hints[0]?.value;
-  return first ? (hints[getRandomInt(0, hints.length)]?.value ?? first) : undefined;
+  return first ? hints[getRandomInt(0, hints.length)]?.value || first : undefined;
 }
 
 /** For the templates: whether a wrong answer brings a hint, and all hints for a review. */
-export function hintFields({ localeQuestion, isPractice, isReview, repeats }: QuestionView) {
+export function checkQuestionhasHintsAndSolution({ localeQuestion, isPractice, isReview, repeats }: QuestionView) {
   const values = (localeQuestion.hints ?? []).map(({ value }) => (value === "null" ? null : value));
   const hints = values[0] ? values.flatMap((value) => value || []) : [];
   return { hasHint: isPractice && repeats && !isReview && hints.length > 0, reviewHints: isReview ? hints : [] };

@@ -33,10 +33,18 @@ export function initKeypad(field: HTMLInputElement, area: Element): void {
   field.addEventListener("input", () => {
     if (/[^\d.-]/.test(field.value)) field.value = field.value.replace(/[^\d.-]/g, "");
   });
-  area.insertAdjacentHTML("beforeend", renderMarkup("numeric_keypad", { keys: KEYS }));
+  activateKeypad(field, area);
+}
+
+function activateKeypad(field: HTMLInputElement, area: Element): void {
+  area.insertAdjacentHTML("beforeend", createKeypad());
   whenTapped(".keypad button", (key) => getKeyPressedValue(field, key), area);
   // The caret stays in sight while the keys are tapped.
   for (const keypad of all(".keypad", area)) keypad.addEventListener("mousedown", (down) => down.preventDefault());
+}
+
+function createKeypad(): string {
+  return renderMarkup("numeric_keypad", { keys: KEYS });
 }
 
 function getKeyPressedValue(field: HTMLInputElement, key: HTMLElement): void {
@@ -57,7 +65,7 @@ function afterKey(entry: Entry, code: number, label: string): Entry {
     case MINUS:
       return onMinusPressed(entry);
     default:
-      return insertValueToString(entry, label);
+      return onAlphaNumericKeyPressed(entry, label);
   }
 }
 
@@ -77,6 +85,10 @@ function onDotKeyPressed(entry: Entry): Entry {
 
 function onMinusPressed(entry: Entry): Entry {
   return entry.text.includes("-") || entry.caret > 0 ? entry : insertValueToString(entry, "-");
+}
+
+function onAlphaNumericKeyPressed(entry: Entry, digit: string): Entry {
+  return insertValueToString(entry, digit);
 }
 
 function insertValueToString(entry: Entry, value: string): Entry {

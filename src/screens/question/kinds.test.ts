@@ -172,6 +172,14 @@ describe("in a timed test", () => {
     expect(field().value).toBe("");
   });
 
+  test("a question without rows scores nothing and can be left", async () => {
+    await begin(TEST);
+    for (const question of screen().allQuestions.questions.slice(1, 4)) question.match = undefined;
+    for (const _ of [0, 1, 2, 3]) await move("Next");
+    expect(screen().currentQuestionIndex).toBe(4);
+    for (const place of [1, 2, 3]) expect(stored(place)).toMatchObject({ is_correct: 0, points_awarded: 0 });
+  });
+
   test("clearing takes back pairs and ticks, and deals a sequence as before", async () => {
     await begin(TEST);
     for (const answer of ANSWERS.slice(0, 3)) {
@@ -225,6 +233,22 @@ describe("in practice", () => {
     tick(17);
     await move("Next");
     expect(stored(8)).toMatchObject({ user_answer: "46", userattemptdata: { user_answer: "47" } });
+  });
+
+  test("a mark is contested in the solution's dialog, and the contest taken back there", async () => {
+    await begin(PRACTICE);
+    await jump(1);
+    press("Next");
+    const contests = () => [text(".contest_wrapper:not(.hidden)"), Platform.getObjectsOfType("contest")];
+    const before = contests();
+    press("Show Solution");
+    press("I Contest");
+    expect(message()).toContain("Your contest is recorded.");
+    expect(contests()).toEqual(["Contested", expect.stringContaining('"resultid":"temp_quiz_')]);
+    press("OK");
+    press("Show Solution");
+    press("Remove Contest");
+    expect(contests()).toEqual(before);
   });
 
   test("a long answer needs its length, and the portal gets it as it was left", async () => {

@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
-import type { QuestionRecord } from "../../services/quiz/records";
+import { tap } from "../../../test/page";
+import { byId } from "../../core/dom";
+import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import { deal } from "./match-rows";
-import { scoreMatch } from "./match-score";
-import { scoreShort } from "./short-score";
+import { MatchView } from "./match-view";
+import { checkUserCorrectAnswer } from "./short-score";
 
 const base = { nid: "1", type: "matching", language: [], max_score: "2" };
 const rows = (count: number) =>
@@ -20,11 +22,25 @@ const grid: QuestionRecord = {
 };
 const wholeGrid = { ...grid, match_type: "multimatching", choice_boolean: "1" };
 
+/** Shows the question, and chooses these ids row by row, lays the items in this order or ticks these pairs. */
+function answered(quiz: QuestionRecord, values: string[]) {
+  document.body.innerHTML = `<div id="quiz_wrapper"></div>`;
+  const view = new MatchView();
+  const place = { replace_item: "#quiz_wrapper", replace: true, index: 0, total_questions: 1 } as const;
+  view.renderContent({ ...place, quiz, quizAttrs: {} as TakenQuiz, type: "certificate", mode: "all" });
+  for (const [row, value] of values.entries()) {
+    tap(`#match_options_${row + 1} [data-id="${value}"], input[value="${value}"]`);
+    byId("sortable")?.append(...document.querySelectorAll(`.slide[data-id="${value}"]`));
+  }
+  return view.checkUserScore().user_result_answer;
+}
+
 test.each<[string, QuestionRecord, string, number, number]>([
   ["half a mark a row", { ...pairs, partial_positive_score: "0.5" }, "1 2 3 1", 1.5, 0],
   ["an open row, at the cap", pairs, "1 2 3 0", 2, 0],
   ["wrong rows cost nothing", { ...pairs, negative_score: "1" }, "2 1 0 0", 0, 0],
   ["all or nothing, right", allPairs, "1 2 3 4", 4, 1],
+  ["all or nothing, one wrong", allPairs, "1 2 3 1", -1, 0],
   ["all or nothing, one open", allPairs, "1 2 3 0", -1, 0],
   ["all or nothing, untouched", allPairs, "0 0 0 0", 0, 0],
   ["a sequence upside down", sequence, "3 2 1", 1, 0],
@@ -34,13 +50,14 @@ test.each<[string, QuestionRecord, string, number, number]>([
   ["a line left out", grid, "1|1 3|3", 2, 0],
   ["a line left out, above the cap", { ...grid, max_score: "1" }, "1|1 3|3", 1, 1],
   ["one wrong line", grid, "1|2", -0.5, 0],
+  ["two wrong lines", grid, "1|2 2|1", -1, 0],
   ["three wrong lines, at the floor", grid, "1|2 2|1 3|1", -1, 0],
   ["a floor of 0", { ...grid, negative_score: "0" }, "1|2", 0, 0],
   ["wrong lines without a floor", { ...grid, negative_score: undefined }, "1|2 2|1", 0, 0],
   ["the whole grid", wholeGrid, "1|1 2|2 2|3 3|3", 3, 1],
   ["the whole grid and one more", wholeGrid, "1|1 1|2 2|2 2|3 3|3", -1, 0],
 ])("matching: %s", (_, question, values, points_awarded, is_correct) => {
-  expect(scoreMatch(question, values.split(" ").filter(Boolean))).toEqual({ points_awarded, is_correct });
+  expect(answered(question, values.split(" "))).toMatchObject({ points_awarded, is_correct });
 });
 
 test.each([
@@ -54,7 +71,7 @@ test.each([
   ["3", "5", "5", 0],
 ])("a short answer checked in way %s: for %j, %j brings %d", (mode, correct_answer, text, points) => {
   const question = { ...base, correct_answer_evaluation: mode, correct_answer, negative_score: "0.5" };
-  expect(scoreShort(question, text)).toEqual({ points_awarded: points, is_correct: points === 2 ? 1 : 0 });
+  expect(checkUserCorrectAnswer(question, text)).toEqual({ points_awarded: points, is_correct: points === 2 ? 1 : 0 });
 });
 
 test("a sequence is dealt in every order but the right one", () => {

@@ -4,7 +4,7 @@ import { isGrid, NO_CHOICE, rowIds } from "./match-rows";
 import { getMatrixOptions } from "./matrix";
 
 /** `values`: the chosen id of every row, the items of a sequence in their order, or the ticked pairs of a grid. */
-export function scoreMatch(question: QuestionRecord, values: readonly string[]): Score {
+export function checkUserCorrectAnswer(question: QuestionRecord, values: readonly string[]): Score {
   if (values.every((value) => value === NO_CHOICE)) return NO_MARKS;
   return isGrid(question) ? scoreGrid(question, values) : scoreRows(question, values);
 }

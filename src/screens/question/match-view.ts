@@ -13,10 +13,10 @@ import { isEmptyAnswer } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { makeSortable } from "../../widgets/sortable";
 import { contestMark } from "./contest";
-import { hintFields, offerHint, quizHintClick } from "./hints";
+import { checkQuestionhasHintsAndSolution, offerHint, quizHintClick } from "./hints";
 import { dropDowns, itemOrder, type MatchControl, ticks } from "./match-controls";
 import { answeredRows, deal, isGrid, kindOf, type MatchKind, rowIds, valuesOf } from "./match-rows";
-import { scoreMatch } from "./match-score";
+import { checkUserCorrectAnswer } from "./match-score";
 import { column, getMatrixOptions } from "./matrix";
 import { CORRECT_IT, QuestionView } from "./question-view";
 
@@ -56,7 +56,7 @@ export class MatchView extends QuestionView {
     const entries = isGrid(shown)
       ? { matrixquestions: getMatrixOptions(shown, values), matrixanswers: column(shown, "answer") }
       : { matchanswers: deal(shown) };
-    Object.assign(shown, { rows }, entries, hintFields(this), contestMark(this));
+    Object.assign(shown, { rows }, entries, checkQuestionhasHintsAndSolution(this), contestMark(this));
   }
 
   protected override bindAnswer(): void {
@@ -86,7 +86,7 @@ export class MatchView extends QuestionView {
       ? { answer: [], user_answer: values }
       : { answer: ids, user_answer: Object.fromEntries(ids.map((id, index) => [id, values[index] ?? ""])) };
     if (this.matchtype === "sequence" && question.question_result) question.question_result.user_attemted = "true";
-    const result = this.resultOf("matching", skip_flag, { ...answers, ...scoreMatch(question, values) });
+    const result = this.resultOf("matching", skip_flag, { ...answers, ...checkUserCorrectAnswer(question, values) });
     return { user_result_answer: quizAttrs?.type === PRACTICE ? this.withFirstAttempt(result) : result };
   }
 

@@ -1,12 +1,12 @@
 import "./templates/question_table.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { PRACTICE, QUIZ_OPTIONS_ARRAY } from "../../edition/words";
+import { QUIZ_OPTIONS_ARRAY } from "../../edition/words";
 import type { Alternative, QuestionRecord, UserAnswer } from "../../services/quiz/records";
 import { isInDashboard } from "../../shell/quiz-place";
 import { isMultiple, rightOptions, type Score, scoreChoice } from "./choice-score";
 import { ChoiceView } from "./choice-view";
 import { contestMark } from "./contest";
-import { hintFields, offerHint, quizHintClick } from "./hints";
+import { checkQuestionhasHintsAndSolution, offerHint, quizHintClick } from "./hints";
 import type { DisplayedQuestion } from "./question-view";
 
 /** An option with its letter; the ninth and later ones have none. */
@@ -41,7 +41,7 @@ export class McqView extends ChoiceView {
       options,
       isMultiple: isMultiple(this.question),
       option_json: isMultiple(this.question) && !isTranslated ? blanksOf(this.question) : undefined,
-      ...hintFields(this),
+      ...checkQuestionhasHintsAndSolution(this),
       ...contestMark(this, isInDashboard()),
     };
     this.localeQuestion = displayed;
@@ -62,7 +62,7 @@ export class McqView extends ChoiceView {
     return rightOptions(this.question);
   }
 
-  protected override score(chosen: string[]): Score & { answer: UserAnswer } {
+  protected override checkUserCorrectAnswer(chosen: string[]): Score & { answer: UserAnswer } {
     const { alternatives = [], choice_boolean } = this.question;
     const counting = isMultiple(this.question) && Number(choice_boolean) === 1 ? chosen : this.rightOptions();
     const answer = alternatives
@@ -79,21 +79,25 @@ export class McqView extends ChoiceView {
   }
 
   override repeat_until_correct_error(): void {
-    if (this.localeQuestion.type !== PRACTICE) return;
-    const right = this.rightOptions();
-    if (right.length === 1 && right[0] === this.option) return;
+    if (!this.isPractice || this.getChosen_value().length > 0) return;
     this.offerSolution();
     offerHint(this);
   }
 }
 
-/** A text with blanks carries a call "multichoiceStack(title, columns)"; the options are spread evenly over the columns. */
+/** A text with blanks carries a call "multichoiceStack(title, columns)". */
 export function blanksOf({ body = "", alternatives = [] }: QuestionRecord): Column[] | undefined {
   const call = /multichoiceStack[^(]*\(([^)]*)\)/.exec(body)?.[1];
   if (call === undefined) return undefined;
   const [title, count] = call.replace(/["']/g, "").split(",");
   const columns = Number(count);
-  if (!Number.isInteger(columns) || columns < 1) return undefined;
+  return Number.isInteger(columns) && columns > 0
+    ? multichoiceBlankTypeQuestions(title, columns, alternatives)
+    : undefined;
+}
+
+/** Spreads the options evenly over the columns. */
+function multichoiceBlankTypeQuestions(title: string, columns: number, alternatives: Alternative[]): Column[] {
   return Array.from({ length: columns }, (_, column) => ({
     option_header: `${title || "Blank"}${column + 1}`,
     option_data: alternatives.filter((_, index) => Math.floor((index * columns) / alternatives.length) === column),

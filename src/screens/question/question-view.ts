@@ -158,7 +158,7 @@ export abstract class QuestionView extends View {
   }
 
   /** Marks the right answer beside the student's. */
-  abstract showCorrectOptions(value: unknown, mode: "review"): void;
+  abstract showCorrectOptions(): void;
 
   /** Helps after a wrong answer in a practice quiz that wants every answer right. */
   abstract repeat_until_correct_error(): void;

@@ -49,7 +49,7 @@ test("a review marks every answer and tells hints, solution and contest", async 
   const answered = { ...question, question_result: { user_answer: ["0", "3"] } } as QuestionRecord;
   const view = await draw({ quiz: answered, mode: "review" });
   view.setPreviousData(answered, 60);
-  view.showCorrectOptions(answered.alternatives, "review");
+  view.showCorrectOptions();
   const marks = all(".choice").map(({ classList }) =>
     ["correctAnswer", "missed", "wrongAnswer"].find((mark) => classList.contains(mark)),
   );
@@ -69,4 +69,33 @@ test.each([
   expect(all("legend").map(({ textContent }) => textContent)).toEqual(titles);
   expect(all("fieldset").map((column) => all(".choice", column).length)).toEqual(counts);
   expect(all(".choice")).toHaveLength(5);
+});
+
+test("of two sections that hold a question the later one stands on top", async () => {
+  const sections = ["First", "Second", "Other"].map((title, at) => ({
+    title,
+    body: "",
+    questions: [at < 2 ? "71" : "72"],
+  }));
+  await draw({ quizAttrs: { ...quizAttrs, sections } });
+  expect(all(".question_section h3").map(({ textContent }) => textContent)).toEqual(["Second", "First"]);
+});
+
+test("one sound of a question plays at a time, and a second tap pauses it", async () => {
+  await draw({
+    quiz: { ...question, body: `<img class="audio" audiofile="/a.mp3"><img class="audio" audiofile="/b.mp3">` },
+  });
+  for (const sound of all<HTMLAudioElement>("audio")) {
+    const turn = (event: string) => () => {
+      Object.defineProperty(sound, "paused", { value: event === "pause", configurable: true });
+      sound.dispatchEvent(new Event(event));
+    };
+    Object.assign(sound, { play: turn("play"), pause: turn("pause") });
+  }
+  const icons = all("img.audio");
+  const playing = [0, 1, 1].map((tapped) => {
+    icons[tapped].click();
+    return all(".pauseAudioImage").map((icon) => icon.getAttribute("audiofile"));
+  });
+  expect(playing).toEqual([["/a.mp3"], ["/b.mp3"], []]);
 });

@@ -17,7 +17,7 @@ function review(view: QuestionView, asked: Partial<QuestionRecord>, given?: Part
   const place = { replace_item: "#content_wrapper", replace: true, index: 1, total_questions: 2 } as const;
   view.renderContent({ ...place, quiz, quizAttrs, type: "practice", mode: "review" });
   view.setPreviousData(quiz, passrate);
-  view.showCorrectOptions(undefined, "review");
+  view.showCorrectOptions();
 }
 
 /** The mark and the boxes of each of the student's answers. */

@@ -10,12 +10,12 @@ export function sectionsOf(question: Id, sections: QuizRecord["sections"] = []):
   return Object.values(sections).filter(({ questions }) => questions.some((nid: Id) => sameId(nid, question)));
 }
 
-/** What belongs to several questions, such as a text to read, stands above the one in `root`. */
+/** What belongs to several questions, such as a text to read, stands above the one in `root`, the last on top. */
 export function showSections(root: HTMLElement, sections: QuizSection[]): void {
   const markup = sections.map(
     ({ title, body }) =>
       `<section class="question_section"><h3>${cleanMarkup(title)}</h3><div>${cleanMarkup(body)}</div></section>`,
   );
-  root.querySelector(".question_title")?.insertAdjacentHTML("beforebegin", markup.join(""));
+  root.querySelector(".question_title")?.insertAdjacentHTML("beforebegin", markup.reverse().join(""));
   all(".question_section > div", root).forEach(foldText);
 }

@@ -8,7 +8,7 @@ import { showHelpDialog } from "./help-dialog";
 import { getHints } from "./hints";
 import { initKeypad } from "./keypad";
 import { CORRECT_IT } from "./question-view";
-import { scoreShort } from "./short-score";
+import { checkUserCorrectAnswer } from "./short-score";
 import { TextView } from "./text-view";
 
 const DIGITS = [..."0123456789"];
@@ -61,7 +61,7 @@ export class ShortAnswerView extends TextView {
     const digits = all<HTMLInputElement>(".digits :checked", this.root).map((digit) => digit.value);
     const user_answer = field ? (this.ownList[place] ?? value) : digits.join("");
     return this.resultOf("short_answer", skip_flag, {
-      ...scoreShort(question, user_answer),
+      ...checkUserCorrectAnswer(question, user_answer),
       answer: String(question.correct_answer ?? ""),
       user_answer,
       answer_charlength: value.trim().length,

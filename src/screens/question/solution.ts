@@ -50,11 +50,12 @@ function showSolutionofTypeHtml(content: string | undefined, contested?: Contest
     id: "solution_type_html",
     className: "full solution_type_html_wrapper",
     content: `<div class="page"><i class="icon icon-lightbulb"></i><div class="card solution_content_inner_wrapper">${cleanMarkup(content)}</div></div>`,
-    buttons: [...(contested && mayContest() ? [contestButton(contested)] : []), { text: "OK" }],
+    buttons: [...(contested && mayContest() ? [bindContestClick(contested)] : []), { text: "OK" }],
   });
 }
 
-function contestButton(contested: Contested): DialogButton {
+/** The dialog's button, which raises the contest or takes it back. */
+function bindContestClick(contested: Contested): DialogButton {
   const isRaised = contestOf(contested) !== undefined;
   const run = (): void => {
     if (isRaised) {

@@ -1,6 +1,5 @@
 import "./templates/truefalse_question.hbs";
 import { sameId } from "../../core/ids";
-import { PRACTICE } from "../../edition/words";
 import type { UserAnswer } from "../../services/quiz/records";
 import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
 import { ChoiceView } from "./choice-view";
@@ -25,7 +24,7 @@ export class TruefalseView extends ChoiceView {
     return TRUE_OR_FALSE.map(({ id }) => id).filter((id) => sameId(id, this.question.correct_answer));
   }
 
-  protected override score(chosen: string[]): Score & { answer: UserAnswer } {
+  protected override checkUserCorrectAnswer(chosen: string[]): Score & { answer: UserAnswer } {
     const { correct_answer: key = "" } = this.question;
     if (chosen.some((id) => sameId(id, key))) return { ...rightAnswer(this.question), answer: [key] };
     return { ...(chosen.length ? wrongAnswer(this.question) : NO_MARKS), answer: [] };
@@ -39,7 +38,7 @@ export class TruefalseView extends ChoiceView {
   }
 
   override repeat_until_correct_error(): void {
-    if (this.localeQuestion.type !== PRACTICE || sameId(this.option, this.question.correct_answer)) return;
+    if (!this.isPractice || this.getChosen_value().length > 0) return;
     this.offerSolution();
     showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
   }

@@ -16,7 +16,7 @@ export function noteQuizOpened(): void {
 }
 
 /** Notes that it was taken to its end, once for each opening. */
-export function noteQuizCompleted(): void {
+export function updateVideoViewHistroy(): void {
   const workout = state.QUIZ_RESOURCE_PARAMS;
   const opened = state.OBJECT_VIDEO_DETAILS;
   if (!workout || !opened || Number(opened.endtime) !== 0) return;

@@ -3,7 +3,7 @@ import { alert } from "../../core/dialogs";
 import { CHAMP_QUIZ_SUBMIT_MSG } from "../../edition/messages";
 import { isTemporary } from "../../services/quiz/attempt-calls";
 import { questionResultSave } from "./attempt";
-import { noteQuizCompleted } from "./history";
+import { updateVideoViewHistroy } from "./history";
 import { isLastQuestion, move, mustStay } from "./navigation";
 import { QuizView } from "./quiz-view";
 import { quizResultSave, saveResultstoAdmin, showReport } from "./submit";
@@ -34,7 +34,7 @@ export class PracticequizView extends QuizView {
     this.canMove = false;
     if (action) questionResultSave(this, this.readAnswer(false, this.allQuestions));
     const isOnPage = await quizResultSave(this);
-    noteQuizCompleted();
+    updateVideoViewHistroy();
     if (!isOnPage) return;
     if (CONTROLLER.getVariable("previousView") === "Championship") {
       alert(CHAMP_QUIZ_SUBMIT_MSG);

@@ -17,23 +17,25 @@ import { EndBreak } from "../../shell/video";
 import { displaySolutionContent } from "../question/solution";
 import { onClickOfQuizBackButton } from "./leave";
 import type { ReportViewParams } from "./params";
-import { reportTitle } from "./title";
+import { setReportTitle } from "./title";
 
 /** What stands around a report: its title above, and no footer. */
 export function frame({ report, embed }: ReportViewParams): void {
-  if (embed !== "true") renderHeader(report);
+  if (embed !== "true") {
+    renderHeader();
+    setReportTitle(report);
+  }
   hide(`${quizFooter()}, .quiz_menu_button`);
   for (const area of all(quizArea())) area.scrollTop = 0;
 }
 
 /** Only among a sub-skill's results has a report neighbours to which arrows could lead. */
-function renderHeader(report: TakenQuiz): void {
-  const title = reportTitle(report);
+function renderHeader(): void {
   if (isInDashboard()) {
-    drawHeader({ title, enable_navigation: true });
+    drawHeader({ title: "", enable_navigation: true });
     hide("#search_wrapper, #right-menu-icon");
   } else {
-    renderTemplate("quiz_header", { title }, "#header_wrapper", true);
+    renderTemplate("quiz_header", {}, "#header_wrapper", true);
   }
 }
 

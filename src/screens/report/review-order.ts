@@ -20,6 +20,10 @@ export function getSelectedModeQuestions(id: ReviewMode, questions: readonly Que
   return questions.filter(({ question_result }) => GROUPS[id](question_result));
 }
 
+export function getQuizQuestions(id: ReviewMode, questions: readonly QuestionRecord[]): ReviewOrder {
+  return new ReviewOrder(getSelectedModeQuestions(id, questions).map((question) => questions.indexOf(question)));
+}
+
 /**
  * The way through a group of questions. It stands between two of them, as a cursor does in a text, so a change of
  * direction first shows the same question again; only at either end of the group does it move on at once.

@@ -12,10 +12,11 @@ import { getNumberedTitle } from "../../services/catalog/subskills";
 import { isTemporary, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isInDashboard, isOfSeries, openedIn, quizArea, quizFooter } from "../../shell/quiz-place";
+import type { QuestionView } from "../question/question-view";
 import { languageOf, viewOf, whenQuestionSwiped } from "../quiz/display";
 import { QUIZ_OF_THE_DAY } from "../quiz/header";
 import type { ReportViewParams } from "./params";
-import { getSelectedModeQuestions, type ReviewMode, ReviewOrder } from "./review-order";
+import { getQuizQuestions, getSelectedModeQuestions, type ReviewMode, ReviewOrder } from "./review-order";
 
 export interface SummaryParams extends ReportViewParams {
   /** The group of questions that is reviewed. */
@@ -74,8 +75,7 @@ export class SummaryView extends View<SummaryParams> {
 
   private renderContent({ report, mode }: SummaryParams): void {
     this.allQuestions = { ...report, mode: "review", quiz_result: storedAttemptOf(report) };
-    const group = getSelectedModeQuestions(mode, report.questions);
-    this.order = new ReviewOrder(group.map((question) => report.questions.indexOf(question)));
+    this.order = getQuizQuestions(mode, report.questions);
     this.currentQuestionIndex = this.order.first();
     this.shown = document.querySelector(`${quizArea()} > *`);
     this.renderQuestion();
@@ -139,14 +139,21 @@ export class SummaryView extends View<SummaryParams> {
         mode: "review",
         ...languageOf(quizAttrs, question, CONTROLLER.getVariable("activeQuizLanguage") ?? ""),
       });
-      this.shown = view.root.firstElementChild;
-      view.setPreviousData(question, this.gameMode ? "" : quizAttrs.pass_rate, quizAttrs);
-      view.showCorrectOptions();
-      const isListed = this.parentView === "QuestionList";
-      show(`${quizArea()} .question_heading`, isListed);
-      show(`${quizArea()} :is(.question_title, .progress)`, !isListed);
-      this.bindLanguageChange(view.root);
+      this.renderView(view);
     });
+  }
+
+  private renderView(view: QuestionView): void {
+    const { question, quizAttrs, root } = view;
+    this.shown = root.firstElementChild;
+    // A review may have no control from which a keyboard could scroll it.
+    this.shown?.setAttribute("tabindex", "0");
+    view.setPreviousData(question, this.gameMode ? "" : quizAttrs.pass_rate, quizAttrs);
+    view.showCorrectOptions();
+    const isListed = this.parentView === "QuestionList";
+    show(`${quizArea()} .question_heading`, isListed);
+    show(`${quizArea()} :is(.question_title, .progress)`, !isListed);
+    this.bindLanguageChange(root);
   }
 
   private bindLanguageChange(root: HTMLElement): void {

@@ -1,4 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { cleanMarkup } from "../../core/markup";
 import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { QUIZZES_TITLE } from "../../edition/messages";
@@ -18,8 +20,11 @@ export function workoutTitle({ title }: TakenQuiz): string | undefined {
   return workout && displayName(workout.title);
 }
 
-/** The header's title, as markup. */
-export function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
+export function setReportTitle(report: TakenQuiz): void {
+  for (const heading of all("#header_wrapper .title_text")) heading.innerHTML = cleanMarkup(reportTitle(report));
+}
+
+function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
   if (isInDashboard()) return title;
   const previous = CONTROLLER.getVariable("previousView");
   const isLinked = CONTROLLER.getVariable("notificationType") === "action";

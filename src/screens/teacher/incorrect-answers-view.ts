@@ -9,6 +9,7 @@ import { withProgress } from "../../core/progress";
 import { View } from "../../core/view";
 import { INTERNET_ERROR, QUIZZES_TITLE } from "../../edition/messages";
 import { PRACTICE } from "../../edition/words";
+import type { Id } from "../../host/contract";
 import { hasFeature } from "../../services/catalog/features";
 import type { AttemptedQuiz, SubskillQuizList } from "../../services/quiz/subskill-quizzes";
 import { getUserPointsById, isReviewing } from "../../services/user/reviewer";
@@ -70,8 +71,8 @@ export class IncorrectanswersView extends View<SubskillQuizList> {
       }
     });
     bindRemark(quiz_list.chap_title, context.comments);
-    whenAllowed("#add_points", () => CONTROLLER.loadView("AddPoints", { quiz_list }));
-    whenAllowed("#add_parent_points", () => CONTROLLER.loadView("AddParentPoints", { quiz_list, subskill_id }));
+    bindAddPointsClick(quiz_list);
+    bindAddParentPointsClck(quiz_list, subskill_id);
   }
 
   override onBack(): void {
@@ -85,9 +86,17 @@ function isCompleted({ type, quiz_results: [first] }: AttemptedQuiz): boolean {
 }
 
 function bindQuestion(card: HTMLElement, { nid, result_id, solution }: WrongQuestion, quiz: AttemptedQuiz): void {
-  showSections(card, sectionsOf(nid, quiz.sections).reverse());
+  showSections(card, sectionsOf(nid, quiz.sections));
   bindContestButtonClick(card, result_id, nid);
   whenTapped("#solution_text_wrapper", () => displaySolutionContent(solution), card);
+}
+
+function bindAddPointsClick(quiz_list: SubskillQuizList): void {
+  whenAllowed("#add_points", () => CONTROLLER.loadView("AddPoints", { quiz_list }));
+}
+
+function bindAddParentPointsClck(quiz_list: SubskillQuizList, subskill_id: Id): void {
+  whenAllowed("#add_parent_points", () => CONTROLLER.loadView("AddParentPoints", { quiz_list, subskill_id }));
 }
 
 /** A tap, and then the teacher's passcode. */

@@ -18,10 +18,14 @@ export function bindRemark(tag: string, stored: string): void {
   const box = byId<HTMLTextAreaElement>("remark_text");
   if (!box) return;
   box.value = stored;
-  // The keyboard takes the lower half of the window.
-  box.addEventListener("focus", () => byId("remark_form")?.scrollIntoView?.({ block: "end" }));
+  bindFocusIn(box);
   bindEditCommentsClick(box);
   bindCommentsClick(box, tag);
+}
+
+/** The keyboard takes the lower half of the window. */
+function bindFocusIn(box: HTMLTextAreaElement): void {
+  box.addEventListener("focus", () => byId("remark_form")?.scrollIntoView?.({ block: "end" }));
 }
 
 function bindEditCommentsClick(box: HTMLTextAreaElement): void {
