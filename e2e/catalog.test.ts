@@ -20,6 +20,7 @@ test("a student reads what a skill is about, swipes to its books and reads one w
   await openWorkshop(app);
   await app.find("#course_info").click();
   await expect(reader.locator("canvas")).toBeVisible();
+  await expect(app.find("#ebookview-frame")).toHaveJSProperty("offsetHeight", 844);
   await reader.locator("#close").click();
   await app.find("#course_18010").click();
   await app.find('dialog button:text("Ok")').click();

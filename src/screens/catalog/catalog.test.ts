@@ -56,9 +56,45 @@ test("only subscribed sub-skills are listed where the edition asks for that; non
   saveRecord("skill", MATHS, { ...readRecord<object>("skill", MATHS), tid: MATHS });
   await open("Category", MATHS);
   expect([byId("course_22") !== null, byId("course_25")]).toEqual([true, null]);
+  expect([state.COURSES_MAP.includes("25"), state.ALL_COURSES[MATHS].includes("25")]).toEqual([true, false]);
   await open("Category", WORKSHOP);
   expect(text(".notice")).toBe("There are no subskills under this skill");
   expect(byId("search_wrapper")?.className).toBe("hidden");
+});
+
+test.each([
+  [{}, false],
+  [{ UNIQUE_GROUPS: "true" }, true],
+  [{ UNIQUE_GROUPS: "true", MAIN_GROUPS: ["11", "12"] }, false],
+] satisfies [Partial<typeof switches>, boolean][])(
+  "with %j another group's sub-skill is listed: %s",
+  async (set, isListed) => {
+    start("generic", set);
+    saveTree({ group: "12", skill: MATHS, subskill: "77" });
+    await open("Category", MATHS);
+    expect([all("#course_22").length, byId("course_77") !== null]).toEqual([1, isListed]);
+  },
+);
+
+test("one edition gives its trainers a tab of notes, and keeps a skill out of sight", async () => {
+  start("generic");
+  edition.PROJECT_TITLE = "Gantrel";
+  Object.assign(state.OBJECT_USER_DATA ?? {}, { roles: { 10: "Trainer" } });
+  await open("Category", MATHS);
+  tap("#facultyNotes");
+  expect(message()).toBe("No workout to display");
+
+  saveTree({ group: "11", skill: ["355080", "356000"] });
+  await open("Category", "355080");
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValueOnce();
+  tap("#facultyNotes");
+  expect(loadView).toHaveBeenCalledWith("Course", "356005");
+
+  switches.SHOW_UNSUBSCRIBED_CATEGORIES = "true";
+  await open("AllSubjects");
+  expect(all("#category_355080, #category_356000").map(({ id }) => id)).toEqual(["category_355080"]);
+  tap("#category_355080");
+  expect(message()).toBe("There are no subskills under this skill");
 });
 
 test("a sub-skill on another card asks for it", async () => {
@@ -154,6 +190,38 @@ test("skills without a subscription show locked and without a download, where th
     "Locked",
     null,
   ]);
+});
+
+test("the grid may hold the skills of all groups, or those of the batches", async () => {
+  start("generic", { UNIQUE_GROUPS: "true" });
+  await open("AllSubjects");
+  expect([text(".skill_title strong"), all("[role=tab]")]).toEqual([expect.stringMatching(/Maths.*Science/), []]);
+
+  Object.assign(switches, { UNIQUE_GROUPS: "false", SHOW_USERGROUP_CATEGORIES: "true" });
+  CONTROLLER.setVariable("activebatches", { batches: [{ nid: "11", title: "Maths", type: "user" }] });
+  await open("AllSubjects");
+  tap(`#category_${MATHS}`);
+  await shown("Category");
+  expect(CONTROLLER.getVariable("activebatchid")).toBe("11");
+});
+
+test.each([{ ALLOW_CATEGORY_DOWNLOAD: "false" }, { CHECK_SDCARD_CONTENT: "offline" }] as const)(
+  "with %j the grid offers no download",
+  async (set) => {
+    start("generic", set);
+    await open("AllSubjects");
+    expect([all(".skill_tile").length, all(".dl_category")]).toEqual([2, []]);
+  },
+);
+
+test.each([
+  ["Riverside", "notifications"],
+  ["Huxom", "back"],
+])("without a home page the grid of %s has the icon %s", async (title, icon) => {
+  start("generic", { HOME_PAGE_ENABLED: "false" });
+  edition.PROJECT_TITLE = title;
+  await open("AllSubjects");
+  expect(all("#back:not(.hidden), #notifications:not(.hidden)").map(({ id }) => id)).toEqual([icon]);
 });
 
 test("a single skill takes the grid's place, and without a home page Back closes the app", async () => {

@@ -19,9 +19,9 @@ import { getLastViewedVideoOfSubject } from "../../services/user/history";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
 import { checkMultipleParentGroups } from "../../shell/groups";
 import { platformView } from "../../shell/platform-view";
-import { getAllCourses, workoutsOf } from "../../shell/sequence";
+import { getAllCourses } from "../../shell/sequence";
 import { neighbourTab, showTabs, type Tab } from "../../widgets/tab-strip";
-import { showLastSeen } from "../course/last-seen";
+import { showLastSeenVideoImage } from "../course/last-seen";
 import { onCourseInfoClick } from "./course-info";
 import { arrangeHeader, hasHomePage, isOnlySkill } from "./header";
 import { resetLanguage } from "./language";
@@ -40,24 +40,27 @@ export class CategoryView extends platformView<Id> {
     CONTROLLER.setVariables({ activecatid: catid, activecourseid: "", previousView });
     const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
     const found = subskillsOf(catid, groupid);
-    const subskills = found.filter(({ nid }) => isListed(catid, nid));
-    numberSubskills(found);
+    const subskills = getSubscribedCourses(catid, found);
     getAllCourses(catid, { subskill: subskills });
+    numberSubskills(found);
 
-    const onTap = (tab: TabName) => TAB_ACTIONS[tab](catid);
-    showTabs("#content_wrapper", { name: "Skill", tabs: tabs(), chosen: "chapters", onTap }, true);
-    this.renderTemplate("skill_page", {}, "#content_wrapper");
-    const group = countedGroup(groupid);
+    this.bindMenuClick(catid);
     showSubskillRows("#category_content_wrapper", {
       subskills,
       catid,
       layout: edition.SUBSKILL_LAYOUT,
-      done: (nid) => percentDone(completedCount(group, nid), getResourcesCount(catid, nid, group, ...uncounted())),
+      done: (nid) => showCompletionByChapter(catid, countedGroup(groupid), nid),
       emptyText: `There are no ${OBJECT_COURSE}s under this ${OBJECT_CATEGORY}`,
     });
     if (switches.SHOW_VIDEO_AT_COURSE_PAGE === "true") showPlayerImage(found, groupid, catid);
     arrangeHeader(isOnlySkill(), subskills.length === 0);
+  }
 
+  /** The tabs and the panel below them. Taps and swipes change between them. */
+  private bindMenuClick(catid: Id): void {
+    const onTap = (tab: TabName) => TAB_ACTIONS[tab](catid);
+    showTabs("#content_wrapper", { name: "Skill", tabs: tabs(), chosen: "chapters", onTap }, true);
+    this.renderTemplate("skill_page", {}, "#content_wrapper");
     const panel = byId("skill_panel");
     if (!panel) return;
     whenSwiped(panel, (to) => {
@@ -80,25 +83,36 @@ export class CategoryView extends platformView<Id> {
 
 /** The skill's sub-skills in the group, or in all the user's groups where an edition doesn't tell them apart. */
 function subskillsOf(catid: Id, groupid: Id): SubskillRecord[] {
-  const inGroup = (group: Id) => getCoursesForCategory(catid, group)?.subskill ?? [];
-  if (switches.UNIQUE_GROUPS !== "true") return inGroup(groupid);
-  if (checkMultipleParentGroups() < 2) return withoutRepeats(state.OBJECT_USER_GROUPS.flatMap(inGroup));
-  const own = inGroup(groupid);
-  const hasRows = own.some(({ nid }) => isListed(catid, nid));
-  return withoutRepeats(hasRows ? own : [...own, ...inGroup(groupid || (switches.MAIN_GROUPS?.[1] ?? ""))]);
+  if (switches.UNIQUE_GROUPS !== "true") return getCourses(catid, groupid);
+  if (checkMultipleParentGroups() < 2) return getCoursesOfAllGroups(catid, state.OBJECT_USER_GROUPS);
+  const hasRows = getSubscribedCourses(catid, getCourses(catid, groupid)).length > 0;
+  return getCoursesOfAllGroups(catid, hasRows || groupid ? [groupid] : [groupid, switches.MAIN_GROUPS?.[1] ?? ""]);
 }
 
-function isListed(catid: Id, courseid: string): boolean {
-  if (switches.CHECK_SUBSCRIBED_COURSES !== "true") return true;
-  return Boolean(getUserSubscriptions(state.OBJECT_USER_ID, String(catid), courseid));
+function getCourses(catid: Id, groupid: Id): SubskillRecord[] {
+  return getCoursesForCategory(catid, groupid)?.subskill ?? [];
+}
+
+function getCoursesOfAllGroups(catid: Id, groups: Id[]): SubskillRecord[] {
+  return withoutRepeats(groups.flatMap((groupid) => getCourses(catid, groupid)));
+}
+
+/** Those that get a row. */
+function getSubscribedCourses(catid: Id, subskills: SubskillRecord[]): SubskillRecord[] {
+  if (switches.CHECK_SUBSCRIBED_COURSES !== "true") return subskills;
+  return subskills.filter(({ nid }) => getUserSubscriptions(state.OBJECT_USER_ID, String(catid), nid));
+}
+
+/** The per cent that a sub-skill's row shows. */
+function showCompletionByChapter(catid: Id, groupid: Id, courseid: Id): number {
+  return percentDone(completedCount(groupid, courseid), getResourcesCount(catid, courseid, groupid, ...uncounted()));
 }
 
 function showPlayerImage([first]: SubskillRecord[], groupid: Id, catid: Id): void {
   const chapterid = first && getChaptersForCourse(first.nid)?.module[0]?.nid;
   if (!chapterid) return;
   const last = getLastViewedVideoOfSubject(state.OBJECT_USER_ID, groupid, catid) || undefined;
-  const resourceid = workoutsOf(chapterid)[0]?.nid ?? "";
-  showLastSeen(last, { catid, groupid, courseid: first.nid, chapterid, resourceid }, "skill");
+  showLastSeenVideoImage(last, { catid, groupid, courseid: first.nid, chapterid }, "skill");
 }
 
 const TAB_ACTIONS = {

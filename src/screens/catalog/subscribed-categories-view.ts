@@ -34,7 +34,6 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
     const group = byGroup ? state.OBJECT_USER_GROUPS[0] : activeGroup();
     const found = byGroup ? getCoursesForUserGroups(state.OBJECT_USER_GROUPS) : storedRecords(OBJECT_COURSE);
     const candidates = sortByRank(found?.subskill ?? []);
-    state.COURSES_MAP = candidates.map(({ nid }) => nid);
     numberSubskills(candidates);
     const subskills = candidates.filter(({ nid }) => byGroup || getUserSubscriptions(state.OBJECT_USER_ID, "", nid));
 

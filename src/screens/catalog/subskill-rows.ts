@@ -35,9 +35,10 @@ interface SubskillList {
   onOpen?(subskill: SubskillRecord): void;
 }
 
-/** Keeps the places of all sub-skills that were read, listed or not: their screens number their titles by them. */
+/** Keeps the places of all sub-skills that were read, listed or not: titles are numbered and gates go by them. */
 export function numberSubskills(subskills: SubskillRecord[]): void {
   const places = subskills.map(({ nid, title }, index) => [nid, { offset: index + 1, title }]);
+  state.COURSES_MAP = subskills.map(({ nid }) => nid);
   state.COURSE_INDEX_MAP = Object.fromEntries(places);
 }
 
@@ -67,11 +68,16 @@ export function showSubskillRows(wrapper: string, list: SubskillList): void {
 
   for (const [index, element] of all(".subskill_row").entries()) {
     const row = rows[index];
-    const offer = () => downloadAllResourcesDialog("Choose action", OBJECT_COURSE, row.nid);
     whenTapped(".course", () => (row.cardWanted ? alert(row.cardWanted) : open(row, list)), element);
-    whenTapped(".dl_course", () => withLanguage(row, "download_content_lang_dialog", offer), element);
+    whenTapped(".dl_course", () => selectLanguageToDownlodContent(row), element);
   }
   if (showsDownloadStates()) showDownloadProgressForCourse();
+}
+
+function selectLanguageToDownlodContent(subskill: SubskillRecord): void {
+  withLanguage(subskill, "download_content_lang_dialog", () =>
+    downloadAllResourcesDialog("Choose action", OBJECT_COURSE, subskill.nid),
+  );
 }
 
 function lessonCount({ module = [], topic }: SubskillRecord): number {

@@ -18,7 +18,7 @@ import { PANEL } from "../../shell/panel-view";
 import { isResourcePlayable } from "../../shell/playable";
 import { isQuizViewable } from "../../shell/quiz-gate";
 import { whileDimmed } from "../../widgets/workout-row";
-import { offersDownloads, onQuizDownloadTap } from "./downloads";
+import { bindDownloadQuizClick, offersDownloads } from "./downloads";
 import { lacksNetwork, type SubskillPlace } from "./opening";
 import { asksForCard, tellNone } from "./tabs";
 
@@ -65,7 +65,7 @@ function drawActivities(activities: Listed[], { courseid, catid }: SubskillPlace
     if (!row) continue;
     const open = () => withProgress("Loading...", () => startActivity(activity.nid, courseid));
     whenTapped(".quiz_list_atag", () => whileDimmed(row, open), row);
-    whenTapped(".download_button", () => onQuizDownloadTap(activity, { courseid, catid }), row);
+    bindDownloadQuizClick(row, activity, { courseid, catid });
   }
   if (showsDownloadStates()) checkDownloadStatus(activities, OBJECT_QUIZ, courseid);
 }

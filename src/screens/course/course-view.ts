@@ -21,7 +21,7 @@ import { platformView } from "../../shell/platform-view";
 import { offersDownloads, onDownloadTap } from "./downloads";
 import { openWorkout, type SubskillPlace } from "./opening";
 import { workoutPosition } from "./path";
-import { type CourseModule, getResourcesWithChapter } from "./workouts";
+import { type CourseModule, getResourcesWithChapter, skillImage } from "./workouts";
 
 /** One sub-skill: its workouts are the steps of a path that the student climbs. */
 export class CourseView extends platformView<Id> {
@@ -72,6 +72,8 @@ export class CourseView extends platformView<Id> {
     const bonus = content.filter(({ supportdocs }) => supportdocs).length;
     additionalHeaderData(content.length - bonus, bonus);
     scrollToPlace();
+    // The path has no place for it, but the list of skills then has it without a network.
+    skillImage(subskill.catid);
 
     for (const [index, step] of all(".workout_progress_path").entries()) {
       const { nid: resourceid, chapterid, supportdocs: type } = content[index];

@@ -1,4 +1,5 @@
 import { alert, confirm } from "../../core/dialogs";
+import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
 import type { ActivityRecord, BookRecord } from "../../core/records";
@@ -36,7 +37,11 @@ export function offersDownloads(): boolean {
 export async function onDownloadTap(place: WorkoutPlace): Promise<void> {
   const { resourceid, courseid, catid, type = OBJECT_VIDEO } = place;
   if (state.USER_PRODUCT_TYPE === "offline") return;
-  await followStatus(itemRecord(resourceid, type), { type, courseid, catid }, offerAgain);
+  await followStatus(itemRecord(resourceid, type), { type, courseid, catid }, bindRedownloadResourceClick);
+}
+
+export function bindDownloadQuizClick(row: HTMLElement, quiz: ActivityRecord, place: Omit<Place, "type">): void {
+  whenTapped(".download_button", () => onQuizDownloadTap(quiz, place), row);
 }
 
 export async function onQuizDownloadTap(quiz: ActivityRecord, place: Omit<Place, "type">) {
@@ -45,12 +50,13 @@ export async function onQuizDownloadTap(quiz: ActivityRecord, place: Omit<Place,
 }
 
 /** A phone that lives on cards may fetch a book that they lack, but keeps what it has. */
-export async function onEbookDownloadTap(book: BookRecord, place: Place): Promise<void> {
-  await followStatus(book, place, state.USER_PRODUCT_TYPE === "offline" ? undefined : offerAgain);
+export function bindDownloadEbookClick(row: HTMLElement, book: BookRecord, place: Place): void {
+  const again = state.USER_PRODUCT_TYPE === "offline" ? undefined : bindRedownloadResourceClick;
+  whenTapped(".download_button", () => followStatus(book, place, again), row);
 }
 
 /** Goes by where the download stands now, which its button may not show yet. `again` is for a file that is on the phone. */
-async function followStatus(item: Item, place: Place, again?: typeof offerAgain): Promise<void> {
+async function followStatus(item: Item, place: Place, again?: typeof bindRedownloadResourceClick): Promise<void> {
   if (!Platform.getNetworkState()) return alert(INTERNET_ERROR);
   await withProgress("Loading...", () => {
     const { type, courseid, catid } = place;
@@ -68,7 +74,7 @@ async function followStatus(item: Item, place: Place, again?: typeof offerAgain)
 }
 
 /** The file is on the phone: it can be fetched again or, unless it lies on a card, deleted. */
-function offerAgain(item: Item, place: Place): void {
+function bindRedownloadResourceClick(item: Item, place: Place): void {
   if (!isOnPhone(item, place)) return;
   if (Platform.isFileAvailableInInternalMemory(fileOf(item)?.nid ?? item.nid)) offerBoth(item, place);
   else offerDownload(item, place);
@@ -86,7 +92,7 @@ export function bindReDownloadEbookClick(nid: Id, courseid: Id, catid: Id): void
   const book = itemRecord(nid, OBJECT_BOOK);
   const place = { type: OBJECT_BOOK, courseid, catid };
   if (!isSubscribed && state.USER_PRODUCT_TYPE !== "offline") showUserSubscriptionError();
-  else if (isOnPhone(book, place)) offerAgain(book, place);
+  else if (isOnPhone(book, place)) bindRedownloadResourceClick(book, place);
   else offerDownload(book, place);
 }
 

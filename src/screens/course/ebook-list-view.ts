@@ -15,7 +15,7 @@ import { showsDownloadStates } from "../../services/files/sd-cards";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { PANEL, PanelView } from "../../shell/panel-view";
 import { isResourcePlayable } from "../../shell/playable";
-import { onEbookDownloadTap } from "./downloads";
+import { bindDownloadEbookClick } from "./downloads";
 import { fileOfBook, showEbook } from "./ebook-tab";
 
 /** The e-books of a sub-skill, below its tabs. */
@@ -28,7 +28,7 @@ export class EbookListView extends PanelView<Id> {
     this.renderTemplate("listebooks", { book }, PANEL, true);
     for (const [index, row] of all(".ebook_detail_wrapper").entries()) {
       whenTapped(".row", () => openBook(books[index], courseid, place.catid), row);
-      whenTapped(".download_button", () => onEbookDownloadTap(books[index], place), row);
+      bindDownloadEbookClick(row, books[index], place);
     }
     if (show_download_icon) checkDownloadStatus(books, OBJECT_BOOK, courseid);
   }

@@ -16,6 +16,7 @@ import { getResourcePath } from "../../services/files/playback";
 import { getResourcePosterPath } from "../../services/files/posters";
 import { getQuestionsForQuiz, getQuiz } from "../../services/quiz/quiz-data";
 import { isQuizViewable } from "../../shell/quiz-gate";
+import { workoutsOf } from "../../shell/sequence";
 import { renderTestCollection } from "../../shell/test-collection";
 import { durationOf } from "../../widgets/workout-row";
 import { isAllowed, lacksNetwork, passesGates, type WorkoutPlace } from "./opening";
@@ -23,8 +24,16 @@ import { isAllowed, lacksNetwork, passesGates, type WorkoutPlace } from "./openi
 /** Whose screen shows the block. */
 type Level = "skill" | "subskill";
 
-/** Draws the way back to the workout that was seen last into `#video_image_place`; without one, the way to the first. */
-export function showLastSeen(last: ViewedItem | undefined, first: WorkoutPlace, level: Level): void {
+/**
+ * Draws the way back to the workout that was seen last into `#video_image_place`; without one, the way to the first
+ * workout of `module`.
+ */
+export function showLastSeenVideoImage(
+  last: ViewedItem | undefined,
+  module: Omit<WorkoutPlace, "resourceid">,
+  level: Level,
+): void {
+  const first = { ...module, resourceid: workoutsOf(module.chapterid)[0]?.nid ?? "" };
   const isKnown = last && storedRecord(OBJECT_VIDEO, last.resourceid) && storedRecord(OBJECT_COURSE, last.courseid);
   const { resourceid, chapterid, courseid } = isKnown ? last : first;
   const place = { ...first, resourceid, chapterid, courseid };

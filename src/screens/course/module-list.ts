@@ -1,32 +1,28 @@
 import "./templates/module_list.hbs";
 import { all, byId, whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
-import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
-import { OBJECT_CATEGORY, OBJECT_VIDEO } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import { OBJECT_VIDEO } from "../../edition/words";
 import { hidesNumbers } from "../../services/catalog/skills";
 import { checkDownloadStatus } from "../../services/files/buttons";
 import { viewedItems } from "../../services/files/history";
-import { getPosterPath } from "../../services/files/posters";
 import { showsDownloadStates } from "../../services/files/sd-cards";
 import { showChapterDescription } from "../../shell/chapter-description";
 import { PANEL } from "../../shell/panel-view";
 import { whileDimmed, workoutRow } from "../../widgets/workout-row";
 import { offersDownloads, onDownloadTap } from "./downloads";
-import { showLastSeen } from "./last-seen";
+import { showLastSeenVideoImage } from "./last-seen";
 import { isScheduled, openWorkout, type SubskillPlace, type WorkoutPlace } from "./opening";
-import type { CourseModule } from "./workouts";
+import { type CourseModule, skillImage } from "./workouts";
 
 /** The workouts tab: every module with its notes and its workouts. */
 export function drawModuleList(modules: CourseModule[], subskill: SubskillPlace): void {
   const { catid, courseid } = subskill;
   const hasNumbers = !hidesNumbers(catid);
-  const showsVideo = switches.SHOW_VIDEO_AT_COURSE_PAGE === "true";
   const context = {
-    image: !showsVideo && switches.SHOW_IMAGE_AT_CHAPTER_PAGE === "true" && skillImage(catid),
+    image: skillImage(catid),
     resource_title: edition.CHAPTER_CONTENT_HEADER,
     show_download_icon: offersDownloads(),
     module: modules.map(({ nid, title, description = "", workout }, index) => ({
@@ -39,6 +35,7 @@ export function drawModuleList(modules: CourseModule[], subskill: SubskillPlace)
     })),
   };
   renderTemplate("module_list", context, PANEL, true);
+  const showsVideo = switches.SHOW_VIDEO_AT_COURSE_PAGE === "true";
   if (showsVideo && switches.HIDE_LAST_SEEN_CONTENT !== "true") showVideoImage(modules[0], subskill);
 
   for (const [index, section] of all(".topic_item_wrapper").entries()) {
@@ -67,11 +64,7 @@ function bindRow(row: HTMLElement, place: WorkoutPlace): void {
   whenTapped(".download_button", () => isScheduled(place) && onDownloadTap(place), row);
 }
 
-function showVideoImage({ nid, workout }: CourseModule, subskill: SubskillPlace): void {
+function showVideoImage({ nid }: CourseModule, subskill: SubskillPlace): void {
   const last = viewedItems(subskill.courseid, "course", OBJECT_VIDEO).at(-1);
-  showLastSeen(last, { ...subskill, chapterid: nid, resourceid: workout[0].nid }, "subskill");
-}
-
-function skillImage(catid: Id): string | undefined {
-  return getPosterPath(catid, storedRecord(OBJECT_CATEGORY, catid)?.thumbnail_filename);
+  showLastSeenVideoImage(last, { ...subskill, chapterid: nid }, "subskill");
 }

@@ -1,10 +1,9 @@
 import "./tabs.css";
 import { CONTROLLER } from "../../core/controller";
-import { alert } from "../../core/dialogs";
 import { byId, show } from "../../core/dom";
+import { whenOnline } from "../../core/online";
 import { state } from "../../core/state";
 import { whenSwiped } from "../../core/swipe";
-import { INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import type { Id } from "../../host/contract";
 import { markTab, neighbourTab, showTabs } from "../../widgets/tab-strip";
@@ -47,19 +46,19 @@ export class TabbedCourseView extends CourseView {
   /** A tab that refuses leaves the present one as it stands. `isPassing`: the student hasn't tapped it. */
   private activate(tab: TabName, place: SubskillPlace, isPassing = false): void {
     const select = () => this.showSelectedItem(tab, place);
-    if (tab === "videos") {
-      markTab(tab);
-      CONTROLLER.loadView("Course", place.courseid);
-    } else if (tab === "ebooks") {
-      onEbookClick(place, select, isPassing ? "list" : undefined);
-    } else if (tab === "quiz_tab") {
-      onQuizClick(place, select);
-    } else if (tab === "test_tab" || Platform.getNetworkState()) {
-      select();
-      CONTROLLER.loadView(SCREENS[tab]);
-    } else {
-      alert(INTERNET_ERROR);
-    }
+    const actions: Record<TabName, () => void> = {
+      videos: () => {
+        markTab(tab);
+        CONTROLLER.loadView("Course", place.courseid);
+      },
+      ebooks: () => onEbookClick(place, select, isPassing ? "list" : undefined),
+      quiz_tab: () => onQuizClick(place, select),
+      test_tab: () => onSupportDocsClick(select),
+      task_tab: () => onTaskTabClick(select),
+      assignment_tab: () => onAssignmentTabClick(select),
+      forum: () => onForumClick(select),
+    };
+    actions[tab]();
   }
 
   /** Marks the tab and gives it an empty panel, without what the screen before has bound there. */
@@ -83,12 +82,21 @@ export class TabbedCourseView extends CourseView {
   }
 }
 
-const SCREENS = {
-  test_tab: "SupportDocsList",
-  task_tab: "ListTask",
-  assignment_tab: "Assignment",
-  forum: "ForumTopics",
-} as const;
+/** What a tab does whose panel is a screen of its own. `select` makes room for it. */
+function opener(screen: "SupportDocsList" | "ListTask" | "Assignment" | "ForumTopics", needsNetwork: boolean) {
+  return (select: () => void): void => {
+    const open = () => {
+      select();
+      CONTROLLER.loadView(screen);
+    };
+    (needsNetwork ? whenOnline(open) : open)();
+  };
+}
+
+const onSupportDocsClick = opener("SupportDocsList", false);
+const onTaskTabClick = opener("ListTask", true);
+const onAssignmentTabClick = opener("Assignment", true);
+const onForumClick = opener("ForumTopics", true);
 
 /** Asked while the screen that is being left is still the active one. */
 function openingTab(): TabName {

@@ -97,6 +97,47 @@ test("a tab whose activities have no questions says so", async () => {
   expect([message(), chosenTab()]).toEqual(["There are no activity under this subskill", "videos"]);
 });
 
+test("a programme without activities says so in its own words", async () => {
+  saveTree({ subskill: GARDEN, activity: { nid: "77", title: "Lost", type: "practice" } });
+  await openTabs(GARDEN);
+  saveRecord("userproducts", state.OBJECT_USER_ID, [{ title: "Classic 6", type: "course" }]);
+  tap("#quiz_tab");
+  expect(message()).toMatch(/^You have enrolled for Classic Program which does not include activity\. Please/);
+});
+
+test.each([
+  ["online", "#ebooks", "Internet is required to view ebooks"],
+  ["online", "#quiz_tab", "Internet is required."],
+  ["offline", "#ebooks", "Please insert SD card and try again"],
+  ["offline", "#quiz_tab", "Please insert SD card and try again"],
+] as const)("without a network the product %s refuses %s", async (product, tab, told) => {
+  await openTabs();
+  state.USER_PRODUCT_TYPE = product;
+  phone.online = false;
+  tap(tab);
+  expect([message(), chosenTab()]).toEqual([told, "videos"]);
+});
+
+test("a single book that can be read opens at once, but not for a swipe", async () => {
+  saveTree({ subskill: GARDEN, book: BOOK });
+  state.USER_PRODUCT_TYPE = "online";
+  await openTabs(GARDEN);
+  swipe(-100);
+  await shown("EbookList");
+  tap("#ebooks");
+  await shown("BookItem");
+});
+
+test("an activity is downloaded from its tab, and then offered again", async () => {
+  await openTabs();
+  tap("#quiz_tab");
+  tap(".download_button");
+  await vi.waitUntil(() => CONTROLLER.getService("ContentUtils").checkResourceDownloadStatus(QUIZ, "activity") === 1);
+  await settled();
+  tap(".download_button");
+  await vi.waitFor(() => expect(message()).toBe("Are you sure, you want to re-download or delete this activity?"));
+});
+
 test("a book is refused while it downloads, then opens without a network and is deleted", async () => {
   const fetched = phone.fetched;
   let arrive = () => {};
@@ -112,6 +153,11 @@ test("a book is refused while it downloads, then opens without a network and is 
   tap(".ebook-title-wrapper");
   expect(message()).toBe("File download is in progress.");
   press("OK");
+  for (const action of ["Pause", "Resume"]) {
+    tap(".download_button");
+    await vi.waitFor(() => expect(text("dialog button")).toContain(action));
+    press(action);
+  }
 
   arrive();
   await vi.waitUntil(() => CONTROLLER.getService("ContentUtils").checkResourceDownloadStatus(BOOK, "book") === 1);

@@ -1,12 +1,14 @@
 import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
 import type { ModuleRecord, WorkoutRecord } from "../../core/records";
+import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
-import { OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
+import { OBJECT_CATEGORY, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import type { Id, ViewedItem } from "../../host/contract";
 import { type BatchScheduleEntry, getBatchScheduleOfCourse } from "../../services/catalog/schedule";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { viewedItems } from "../../services/files/history";
+import { getPosterPath } from "../../services/files/posters";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { workoutsOf } from "../../shell/sequence";
 import type { Seen, SeenItem } from "../../widgets/workout-row";
@@ -37,6 +39,12 @@ export function getResourcesWithChapter(courseid: Id, groupid: Id): CourseConten
 
 function isListed(chapterid: Id, schedule: BatchScheduleEntry): boolean {
   return schedule.subskill.status === true || checkScheduleOfChaptersInCourse(schedule, chapterid);
+}
+
+/** The skill's poster, where an edition has it above the workouts. Asking for it brings it onto the phone. */
+export function skillImage(catid: Id): string | undefined {
+  if (switches.SHOW_VIDEO_AT_COURSE_PAGE === "true" || switches.SHOW_IMAGE_AT_CHAPTER_PAGE !== "true") return undefined;
+  return getPosterPath(catid, storedRecord(OBJECT_CATEGORY, catid)?.thumbnail_filename);
 }
 
 export function withSeenState(items: WorkoutRecord[], history: ViewedItem[]): SeenItem[] {

@@ -1,3 +1,4 @@
+import "./solution-dialog.css";
 import { CONTROLLER } from "../../core/controller";
 import { openDialog } from "../../core/dialogs";
 import { orientation } from "../../core/dom";
