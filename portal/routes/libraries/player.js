@@ -26,7 +26,11 @@ window.createPluginPlayer = (element, _how, { clip, plugins, events }) => {
   /** Whether the clip has started, and the millisecond up to which cues were told. */
   let [hasStarted, told] = [false, -1];
 
+  /** Where the present stream begins; the element tells 0 until it has got there. */
+  let beginning = 0;
+
   const open = (address, from = 0) => {
+    beginning = from;
     endStream();
     endStream = window.playStream(video, address, from, events.failed);
     video.play().catch(() => {});
@@ -65,7 +69,7 @@ window.createPluginPlayer = (element, _how, { clip, plugins, events }) => {
       told = seconds * 1000 - 1;
       video.currentTime = seconds;
     },
-    time: () => video.currentTime,
+    time: () => video.currentTime || beginning,
     duration: () => video.duration || 0,
     state: () => (video.ended ? 5 : video.paused ? (hasStarted ? 4 : 1) : video.readyState < 3 ? 2 : 3),
     isFullScreen: () => document.fullscreenElement === element,
@@ -95,6 +99,7 @@ window.createPluginPlayer = (element, _how, { clip, plugins, events }) => {
   };
 
   on(video, "playing", () => {
+    beginning = 0;
     if (hasStarted) return;
     hasStarted = true;
     events.started();
@@ -128,7 +133,7 @@ window.createPluginPlayer = (element, _how, { clip, plugins, events }) => {
   on(control("quality"), "change", ({ target }) => {
     const { url, label } = clip.bitrates[target.selectedIndex];
     plugins.menu.chosen(label);
-    open(clip.provider === "pseudostream" ? unescape(url) : url, video.currentTime);
+    open(clip.provider === "pseudostream" ? unescape(url) : url, player.time());
     plugins.brselect.switched(label);
   });
 

@@ -24,7 +24,7 @@ import type { LoadedParams, VideoPlayer } from "./video-player";
 const RATES = [1, 1.25, 1.5, 1.75, 2];
 
 /** What the phone's web view can do: old ones play at one speed, and the oldest only with their own controls. */
-export function playerOptions(): { playbackRates?: number[]; nativeControlsForTouch?: boolean } {
+function playerOptions(): { playbackRates?: number[]; nativeControlsForTouch?: boolean } {
   const version = Number.parseFloat(getAndroidVersion());
   if (isIpad() || edition.EXEC_MODE === "online") return version <= 4.4 ? {} : { playbackRates: RATES };
   if (version >= 5) return { playbackRates: edition.PLAYBACK_RATES ?? RATES };

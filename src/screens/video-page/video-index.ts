@@ -7,7 +7,7 @@ import { renderMarkup } from "../../core/templates";
 import type { PlayerManager } from "../player/player-manager";
 import { pageGlobals } from "../player/settings";
 
-export interface VideoIndexItem {
+interface VideoIndexItem {
   title: string;
   description: string;
   poster?: string | null;

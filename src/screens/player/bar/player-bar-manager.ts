@@ -37,7 +37,7 @@ export class PlayerBarManager {
       player.pauseVideo();
       bar.unBindPlayEvent();
     });
-    bar.controls.disableButton("prev");
+    bar.disableSeekBack(true);
     return bar;
   }
 
@@ -61,7 +61,7 @@ export class PlayerBarManager {
     });
     this.controls = new Controls(container, buttonsConfig);
     this.slider = this.controls.slider("controlbar");
-    this.slider.disabled = buttonsConfig.controlbar === "disable";
+    if (buttonsConfig.controlbar === "disable") this.disablePlayerBar();
     this.setPlayerBar(0, this.page.end);
     this.setPageIndex(0);
     this.bindActions();
@@ -109,7 +109,7 @@ export class PlayerBarManager {
   private tick(): void {
     if (!this.player.isPlaying()) return;
     const position = Math.round(Number(this.player.getTime()));
-    if (!this.slider.matches(":active")) this.slider.value = String(position * STEPS);
+    if (!this.slider.matches(":active")) this.setPlayerBarDuration(position * STEPS);
     this.setPlayerBarTime(Math.max(0, position - Math.round(this.page.start)));
     if (position > this.page.end) this.onPlayerBarEnd();
   }
@@ -180,12 +180,12 @@ export class PlayerBarManager {
     this.bindPlayEvent();
     this.flash(false);
     this.setPageIndex(index);
-    this.controls.disableButton("next", index === this.pages.length - 1);
-    this.controls.disableButton("prev", index === 0);
+    this.disableSeekFront(index === this.pages.length - 1);
+    this.disableSeekBack(index === 0);
   }
 
   private onPlayerbarSlideStop(): void {
-    this.player.seekVideo(Number(this.slider.value) / STEPS);
+    this.player.seekVideo(this.getPlayerBarDuration() / STEPS);
     this.bindPlayEvent();
     this.flash(false);
     this.goBackTo(this.page.start);
@@ -207,6 +207,27 @@ export class PlayerBarManager {
   /** Gives the slider its range in seconds, and puts it at the start. */
   setPlayerBar(min: number, max: number): void {
     Object.assign(this.slider, { min: min * STEPS, max: max * STEPS, value: min * STEPS });
+  }
+
+  /** In steps of the slider. */
+  getPlayerBarDuration(): number {
+    return Number(this.slider.value);
+  }
+
+  setPlayerBarDuration(value: number): void {
+    this.slider.value = String(value);
+  }
+
+  disablePlayerBar(): void {
+    this.slider.disabled = true;
+  }
+
+  disableSeekBack(isDimmed: boolean): void {
+    this.controls.disableButton("prev", isDimmed);
+  }
+
+  disableSeekFront(isDimmed: boolean): void {
+    this.controls.disableButton("next", isDimmed);
   }
 
   setPlayerBarTime(seconds: number): void {

@@ -1,10 +1,13 @@
 import "../templates/part_offline.hbs";
+import { alert } from "../../../core/dialogs";
 import { all, whenTapped } from "../../../core/dom";
 import { exposeToHost } from "../../../core/expose";
 import { whenOnline } from "../../../core/online";
 import { edition } from "../../../edition/edition";
+import { ERROR_MESSAGE, UNSUBSCRIBED_RESOURCE_MESSAGE } from "../../../edition/messages";
 import { downloadResourceAsync } from "../../../services/files/downloads";
 import { getResourcePath } from "../../../services/files/playback";
+import { getResourceStatus } from "../../../services/files/portal-files";
 import { getResourcePosterPath } from "../../../services/files/posters";
 import { initPlayerInOfflineMode, showvideo } from "../offline-player";
 import { reloadPage } from "../requests";
@@ -24,7 +27,9 @@ export function showOfflinePlayer(): void {
   exposeToHost({ videoDownloaded: reloadPage });
   whenTapped<HTMLButtonElement>("#download_video", (button) =>
     whenOnline(() => {
-      button.disabled = downloadResourceAsync(nid, { onComplete: "videoDownloaded" });
+      const status = getResourceStatus(nid, "Video");
+      if (status === 200) button.disabled = downloadResourceAsync(nid, { onComplete: "videoDownloaded" });
+      else alert(status === 401 ? UNSUBSCRIBED_RESOURCE_MESSAGE : ERROR_MESSAGE);
     })(),
   );
 }

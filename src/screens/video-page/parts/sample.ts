@@ -3,7 +3,7 @@ import { all } from "../../../core/dom";
 import { renderTemplate } from "../../../core/templates";
 import type { PlayerBreakParams } from "../../player/video-player";
 
-export interface Listed {
+interface Listed {
   nid: string;
   title: string;
 }
