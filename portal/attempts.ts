@@ -57,7 +57,7 @@ export function closeAttempt(
 }
 
 /** Per cent of a quiz's marks, as the app counts them. */
-export function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
+function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
   const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);
   const points = questions.reduce((sum, _question, at) => sum + Number(answerAt(attempt, at)?.points_awarded ?? 0), 0);
   return total ? Math.min(100, Math.max(0, (points / total) * 100)) : 0;
