@@ -12,45 +12,52 @@ interface Surroundings {
   receiver(): Receiver | undefined;
 }
 
-/** What the app has the phone fetch in the background, once or as a poll. Each reply waits until the app has applied it. */
+/**
+ * What the app has the phone fetch in the background, once or as a poll. Each reply waits until the app has applied it.
+ * The portal answers for one user's groups, so each user has his own, which rest while another is signed in.
+ */
 export class Events {
   private readonly settings: Table<string>;
   private readonly polls: Table<string>;
   /** Requests that have no answer yet. */
   private readonly requests: Table<{ url: string; name: string }>;
   private readonly pending: Table<PendingEvent>;
-  private readonly underWay = new Set<string>();
+  private readonly underWay = new Map<string, Promise<void>>();
   /** Ids of the events that a page has got. A page that is loaded anew has another receiver. */
   private readonly handed = new WeakMap<Receiver, Set<string>>();
 
   constructor(
     tables: Tables,
+    private readonly uid: string,
     private readonly around: Surroundings,
   ) {
     this.settings = tables.open("settings");
-    this.polls = tables.open("poll");
-    this.requests = tables.open("request");
-    this.pending = tables.open("pending event");
+    this.polls = tables.open(`poll ${uid}`);
+    this.requests = tables.open(`request ${uid}`);
+    this.pending = tables.open(`pending event ${uid}`);
+  }
+
+  /** A user who is new on the phone finds the content as the one before has left it, and polls on from there. */
+  succeed(before: Events): void {
+    if (this.polls.size > 0) return;
+    for (const [id, url] of before.polls) {
+      const ownId = id === `${kindOf(id)}-${before.uid}` ? `${kindOf(id)}-${this.uid}` : id;
+      this.polls.set(ownId, url.replace(/(?<=[?&]uid=)[^&]*/, encodeURIComponent(this.uid)));
+    }
   }
 
   /** Asks now, and again with every sync until the portal answers. */
   async request(url: string, name: string): Promise<void> {
+    if (!name) return;
     const key = `${name} ${url}`;
-    if (!name || this.underWay.has(key)) return;
-    this.requests.set(key, { url, name });
-    this.underWay.add(key);
-    const reply = await this.around.ask(url);
-    this.underWay.delete(key);
-    const body = bodyOf(reply);
-    const status = Number(reply?.status);
-    // 403: the session is over, and the next one may ask.
-    if (body || (status >= 400 && status < 500 && status !== 403)) this.requests.delete(key);
-    if (body) this.keep(name, body);
+    if (!this.underWay.has(key)) this.underWay.set(key, this.fetch(key, url, name));
+    await this.underWay.get(key);
   }
 
   /** Repeats the open requests and asks the polls. Answers whether every poll that was due got through. */
   async fetchAll(): Promise<boolean> {
-    for (const { url, name } of [...this.requests.values()]) await this.request(url, name);
+    // Requests first, also those under way: their replies may be older than what a poll tells.
+    for (const [key, { url, name }] of [...this.requests]) if (this.requests.has(key)) await this.request(url, name);
     let isDone = true;
     for (const [id, url] of this.polls) {
       // The app moves its polls on when it has applied a reply. Until then they would bring the same again.
@@ -89,6 +96,17 @@ export class Events {
 
   allPolls(): { id: string; url: string }[] {
     return [...this.polls].map(([id, url]) => ({ id, url }));
+  }
+
+  private async fetch(key: string, url: string, name: string): Promise<void> {
+    this.requests.set(key, { url, name });
+    const reply = await this.around.ask(url);
+    this.underWay.delete(key);
+    const body = bodyOf(reply);
+    const status = Number(reply?.status);
+    // 403: the session is over, and the next one may ask.
+    if (body || (status >= 400 && status < 500 && status !== 403)) this.requests.delete(key);
+    if (body) this.keep(name, body);
   }
 
   private keep(name: string, event_data: object): void {

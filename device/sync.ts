@@ -28,7 +28,7 @@ const SECOND_TRY = 3000;
 
 /** Brings users' content to the phone, and takes to the portal what has happened here. */
 export class Sync {
-  readonly events: Events;
+  private readonly eventsByUser = new Map<string, Events>();
   private readonly settings: Table<string>;
   private readonly notifications: Table<Notification[]>;
   private running?: Promise<boolean>;
@@ -37,14 +37,10 @@ export class Sync {
   private timer?: ReturnType<typeof setInterval>;
 
   constructor(
-    tables: Tables,
+    private readonly tables: Tables,
     private readonly around: Surroundings,
   ) {
     this.settings = tables.open("settings");
-    this.events = new Events(tables, {
-      ask: (url) => this.ask("GET", url),
-      receiver: () => (this.isTreeLeftToApp ? around.receiver() : undefined),
-    });
     this.notifications = tables.open("notification");
   }
 
@@ -54,7 +50,23 @@ export class Sync {
   }
 
   set uid(uid: string) {
-    if (uid !== this.uid) this.settings.set("uid", uid);
+    if (uid === this.uid) return;
+    const before = this.events;
+    this.settings.set("uid", uid);
+    this.events.succeed(before);
+  }
+
+  /** Those of the user who is signed in. */
+  get events(): Events {
+    const { uid } = this;
+    const events =
+      this.eventsByUser.get(uid) ??
+      new Events(this.tables, uid, {
+        ask: async (url) => (uid === this.uid ? this.ask("GET", url) : undefined),
+        receiver: () => (uid === this.uid && this.isTreeLeftToApp ? this.around.receiver() : undefined),
+      });
+    this.eventsByUser.set(uid, events);
+    return events;
   }
 
   get bootstrapStatus(): BootstrapStatus {

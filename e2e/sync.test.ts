@@ -1,20 +1,5 @@
-import { spawn } from "node:child_process";
 import { expect } from "@playwright/test";
-import { test as base } from "./app";
-
-/** The school changes here, so the journey has a portal of its own. */
-const test = base.extend({
-  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
-  async baseURL({}, use) {
-    const server = spawn(process.execPath, ["dist/server.js"], { env: { PORT: "0", PORTAL_FAULTS: "1" } });
-    await use(
-      await new Promise<string>((listening, failed) => {
-        server.on("exit", failed).stdout.once("data", (text) => listening(/http:\S+/.exec(text)?.[0] ?? ""));
-      }),
-    );
-    server.kill();
-  },
-});
+import { test } from "./own-portal";
 
 test("a phone that was set up from the network gets new workouts through the app's handlers", async ({ page, app }) => {
   test.slow();

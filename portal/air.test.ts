@@ -31,9 +31,12 @@ test("a hot spot is in reach while it polls, and one name isn't given twice", ()
   poll.hangUp?.();
   vi.advanceTimersByTime(3001);
   expect(inReach()).toEqual([]);
-  expect(say({ operation: "ask", key: pass, address: "/" }).status).toBe(502);
-  say({ operation: "poll", key });
+  // It may only be busy, so a question waits for it. Once one has waited in vain, the next ends at once.
+  say({ operation: "ask", key: pass, address: "/late" });
+  expect(say({ operation: "poll", key }).data).toContain("/late");
   expect(inReach()).toEqual(["rosa"]);
+  vi.advanceTimersByTime(8000);
+  expect(say({ operation: "ask", key: pass, address: "/" }).status).toBe(502);
 });
 
 test("only a member asks, only the sender answers, and no question waits for ever", () => {

@@ -84,7 +84,8 @@ export class Air {
 
   private ask({ key: pass = "", address, from }: AirRequest, respond: Respond): void {
     const hotSpot = this.joinedWith(pass);
-    if (!hotSpot || silence(hotSpot) > SILENCE) {
+    // A sender that is only busy gets as long to fetch a question as to answer it.
+    if (!hotSpot || silence(hotSpot) >= ANSWER_TIME) {
       respond({ status: hotSpot ? 502 : 403 });
       return;
     }

@@ -8,6 +8,7 @@ import { downloadAllCategories, downloadAllGroups, downloadAllQuiz } from "../sr
 import "../src/services/sync/events";
 import { doSetTimeout } from "../src/services/sync/sync-service";
 import { saveUser } from "../src/services/user/current-user";
+import { getGroupsForUser } from "../src/services/user/groups";
 import { loginUser } from "../src/services/user/session";
 import { startPage } from "./app";
 import { schoolPortal } from "./phone";
@@ -19,11 +20,7 @@ export async function startFromNetwork(): Promise<void> {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   startPage();
-  const [email, password] = ["student@school.test", "learn2026"];
-  state.OBJECT_USER_PASSWORD = password;
-  loginUser(JSON.stringify({ username: email, email, password }));
-  if (!state.OBJECT_USER_DATA) throw new Error("Rosa is not signed in");
-  saveUser({ ...state.OBJECT_USER_DATA, groups: GROUPS });
+  signIn();
   Platform.initializeNetworkDataBase();
   downloadAllGroups();
   for (const group of GROUPS) {
@@ -33,6 +30,16 @@ export async function startFromNetwork(): Promise<void> {
   }
   downloadAllQuiz();
   reloadPage();
+}
+
+/** Signs in at the portal, and fetches no content. */
+export function signIn(email = "student@school.test"): void {
+  const password = "learn2026";
+  state.OBJECT_USER_PASSWORD = password;
+  loginUser(JSON.stringify({ username: email, email, password }));
+  const groups = getGroupsForUser(state.OBJECT_USER_ID);
+  if (!state.OBJECT_USER_DATA || !Array.isArray(groups)) throw new Error(`${email} is not signed in`);
+  saveUser({ ...state.OBJECT_USER_DATA, groups: groups.map(({ nid }) => nid) });
 }
 
 /** The page begins anew, and its timers are gone. Gives the list of the events that it gets. */

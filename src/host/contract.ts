@@ -160,7 +160,8 @@ export interface PlatformHost extends PeerHost {
   /** → name of the edition in lower case. */
   getClientName(): string;
 
-  // Background work
+  // Background work. Requests, polls and pending events belong to the user who is signed in, and rest while another is.
+  // A user who has no polls yet gets those of the one before, under his own id.
 
   /** Fetches in the background and keeps the reply as a pending event of that name. */
   downloadForm(url: string, eventName: string): void;

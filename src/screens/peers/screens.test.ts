@@ -6,7 +6,7 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId } from "../../core/dom";
 import { loadPeerSyncShell } from "../../registry/peersync";
-import { calculateDialogHeight, handleBackClick, setdialogstyle } from "./alone/client";
+import { calculateDialogHeight, divFadeIn, handleBackClick, setdialogstyle } from "./alone/client";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -78,6 +78,8 @@ test("on the page of its own Back closes a dialog and no more, and at home the a
   loadPeerSyncShell();
   await open("HomePage");
   expect(byId("back_logo")?.className).toContain("hidden");
+  divFadeIn();
+  expect(byId("wrapper")?.className).toContain("zooms_in");
   Object.assign(window, { innerHeight: 480, scrollTo() {} });
   alert("Hello");
   calculateDialogHeight(40);

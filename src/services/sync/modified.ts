@@ -21,7 +21,7 @@ import type { ModifiedObjectItem } from "../../host/exchange";
 import { getTestCollectionQuizResult } from "../quiz/attempt-calls";
 import { deleteModifiedFolder } from "./extras";
 import { deleteResource } from "./item-files";
-import { applyInTurn, removePendingEvent } from "./pending";
+import { afterOlderLists, applyInTurn, removePendingEvent } from "./pending";
 import { removeObject } from "./relations";
 import * as requests from "./requests";
 
@@ -55,9 +55,11 @@ const ACTIONS: Record<string, ((entry: ModifiedObjectItem) => void) | undefined>
   },
 };
 
-/** Applies the portal's list of what has changed. */
+/** Applies the portal's list of what has changed. It waits for older lists, which would bring back what it removes. */
 export function downloadModifiedObjects(list: ModifiedObjectItem[], event: PendingEvent): void {
-  applyInTurn(list, event, PAUSE, objectsModifiedTimeOut, () => removeObjectsModifiedPendingEvent(event, list));
+  afterOlderLists(() =>
+    applyInTurn(list, event, PAUSE, objectsModifiedTimeOut, () => removeObjectsModifiedPendingEvent(event, list)),
+  );
 }
 
 function objectsModifiedTimeOut(entry: ModifiedObjectItem): void {

@@ -1,9 +1,18 @@
 import { CONTROLLER } from "../../core/controller";
 import { guarded, logFailure } from "../../core/log";
+import { state } from "../../core/state";
 import type { Id, PendingEvent } from "../../host/contract";
+import { pauseForUser } from "./pause";
 
 // An event is removed only after its last record. A page that is left before gets it again from its start, so a step
 // must do no harm when it runs twice.
+
+declare module "../../core/state" {
+  interface State {
+    /** Settles when all lists that are being applied record by record have ended. */
+    listsApplied?: Promise<unknown>;
+  }
+}
 
 /** `position` is the record's place in the list, from 1. */
 type Step<T> = (record: T, position: number) => void;
@@ -29,13 +38,15 @@ export function applyInTurn<T>(
   step: Step<T>,
   finish = (): void => removePendingEvent(event.id),
 ): void {
-  if (records.length === 0) removePendingEvent(event.id);
-  for (const [index, record] of records.entries()) {
-    setTimeout(() => {
-      attempt(event, record, () => step(record, index + 1));
-      if (index === records.length - 1) finish();
-    }, pause * index);
-  }
+  const steps = records.map((record, index) =>
+    pauseForUser(pause * index).then(() => attempt(event, record, () => step(record, index + 1))),
+  );
+  state.listsApplied = Promise.all([state.listsApplied, Promise.all(steps).then(finish)]);
+}
+
+/** Runs once the lists that have begun so far have ended. */
+export function afterOlderLists(run: () => void): void {
+  void Promise.resolve(state.listsApplied).then(run);
 }
 
 /** A record that fails is logged, and the next one goes on. */

@@ -1,5 +1,6 @@
 import { logFailure } from "../../core/log";
 import type { PendingEvent } from "../../host/contract";
+import { pauseForUser } from "./pause";
 
 /** Milliseconds between an event's arrival and its handler. */
 const DELAY = 2000;
@@ -16,7 +17,8 @@ export class SyncService {
 }
 
 export function doSetTimeout(event: PendingEvent): void {
-  setTimeout(() => {
-    import("./events").then(({ applyEvent }) => applyEvent(event)).catch((failure) => logFailure(event.name, failure));
-  }, DELAY);
+  pauseForUser(DELAY)
+    .then(() => import("./events"))
+    .then(({ applyEvent }) => applyEvent(event))
+    .catch((failure) => logFailure(event.name, failure));
 }

@@ -1,16 +1,16 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import type { School } from "../../../portal/school/types";
 import { startSignedIn } from "../../../test/app";
-import { GROUPS, reloadPage, runUntil, startFromNetwork, update } from "../../../test/events";
+import { GROUPS, reloadPage, runUntil, signIn, startFromNetwork, update } from "../../../test/events";
 import { answer, phone, restartPhone, schoolPortal } from "../../../test/phone";
 import { readRecord, saveRecord } from "../../../test/records";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
-import { downloadAllCategoriesAsync } from "../catalog/fetches";
+import { downloadAllCategoriesAsync, downloadResourcesForChapterAsync } from "../catalog/fetches";
 import { downloadResourceAsync } from "../files/downloads";
 import { getAllNotifications, getAllUnreadNotifications } from "./notifications";
-import { addManyToOneRelation, addOneToManyRelation } from "./relations";
-import { downloadSingleResourceMeta } from "./requests";
+import { addManyToOneRelation, addOneToManyRelation, getObjectProperty } from "./relations";
+import { downloadChaptersForCourseAsync, downloadSingleResourceMeta, getUserGroups } from "./requests";
 
 // "Build a Bridge" in the skill "Workshop": two modules, books, a supporting document and a collection of tests.
 const [WORKSHOP, BRIDGE, GARDEN, PLANNING, BUILDING] = ["180001", "18010", "18040", "180101", "180201"];
@@ -182,6 +182,70 @@ describe("on a phone that was set up from the network", () => {
     const url = `http://school.test/api/getobjectsmodified?timestamp=${entries.at(-1).changed}&uid=9001&version=2`;
     expect(polls("objectsmodified")).toEqual([{ id: "objectsmodified-9001", url }]);
     await expectAsOnFreshPhone();
+  });
+
+  test.each([
+    ["", () => {}],
+    [", also when the page is reloaded", reloadPage],
+  ])("an older list of sub-skills doesn't bring back a deleted one%s", async (_also, interrupt) => {
+    const older = [...Array(8).fill(readRecord("subskill", BRIDGE)), readRecord("subskill", GARDEN)];
+    answer("/older", older);
+    Platform.downloadForm(`${Platform.getPortalDomain()}/older`, `subskillorder-${WORKSHOP}`);
+    answer("/api/getobjectsmodified", [{ type: "subskill", nid: GARDEN, operation: "delete", changed: "7" }]);
+    schoolPortal().change((school) => {
+      school.subskills = school.subskills.filter(({ nid }) => nid !== GARDEN);
+    });
+    Platform.updateContent();
+    let seconds = 0;
+    await runUntil(() => ++seconds === 6);
+    interrupt();
+    await runUntil();
+    expect([readRecord("subskill", GARDEN), reloadPage()]).toEqual([undefined, []]);
+  });
+
+  test("after a change of user the poll is the new one's, and the first goes on where she has left", async () => {
+    const rename = (nid: string, title: string) => (school: School) => {
+      find(school.subskills, nid).title = title;
+    };
+    const common = children("group", "12", "subskill")[0];
+    await update(rename(common, "First"));
+    // Tom has nothing to do with the bridge. Rosa leaves in the middle of its changes, and more follow.
+    schoolPortal().change(addWorkout);
+    Platform.updateContent();
+    let seconds = 0;
+    await runUntil(() => ++seconds === 1);
+    schoolPortal().change(rename(BRIDGE, "Bridges"));
+
+    signIn("second@school.test");
+    await runUntil();
+    expect(reloadPage()).toEqual([]);
+    await update(rename(common, "Second"));
+    expect(readRecord("subskill", common)?.title).toBe("Second");
+    expect(polls("objectsmodified")).toEqual([
+      { id: "objectsmodified-9002", url: expect.stringContaining("uid=9002") },
+    ]);
+    expect(phone.shown.toasts.at(-1)).toBe("Your content is up to date.");
+
+    signIn();
+    reloadPage();
+    await runUntil();
+    await update();
+    expect(readRecord("subskill", BRIDGE)?.title).toBe("Bridges");
+    await expectAsOnFreshPhone();
+  });
+
+  test("lists that are asked for by their parent's id bring what lies below it", async () => {
+    schoolPortal().change((school) => {
+      find(school.workouts, VIDEO).title = "Film";
+      find(school.modules, BUILDING).title = "Making";
+    });
+    downloadResourcesForChapterAsync(PLANNING);
+    await runUntil();
+    expect(getObjectProperty("workout", VIDEO, "content")).toMatchObject({ title: "Film" });
+    downloadChaptersForCourseAsync(BRIDGE);
+    await runUntil();
+    expect(getObjectProperty("module", BUILDING, "content")).toMatchObject({ title: "Making" });
+    expect([getObjectProperty("module", null, "content"), getUserGroups()]).toEqual(["", GROUPS]);
   });
 
   test("a request stays until it is answered, and one without a name is not made", async () => {
