@@ -57,9 +57,12 @@ export class History {
     for (const record of records) this.merge(record);
   }
 
-  forget(field: "categoryid" | "courseid" | "chapterid" | "resourceid", nid: string): void {
+  /** Without a user, for everybody. */
+  forget(field: "categoryid" | "courseid" | "chapterid" | "resourceid", nid: string, uid?: string): void {
     for (const table of [this.items, this.unsent]) {
-      for (const [key, record] of table) if (String(record[field]) === nid) table.delete(key);
+      for (const [key, record] of table) {
+        if (String(record[field]) === nid && (!uid || String(record.uid) === uid)) table.delete(key);
+      }
     }
   }
 
@@ -103,7 +106,7 @@ function isSeenToTheEnd({ type, duration, totalduration }: VideoViewHistoryRecor
 }
 
 /** The operations on the view history. */
-export function historyOperations(history: History, store: Store) {
+export function historyOperations(history: History, store: Store, signedIn: () => string) {
   const seen = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): ViewedItem[] =>
     history.below(uid, groupId, idList(nodeId), level, type ? [type] : ["workout", "supportdocs"]);
   const listed = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): string =>
@@ -125,7 +128,8 @@ export function historyOperations(history: History, store: Store) {
       const ids = completed.map(({ resourceid }) => resourceid);
       return withoutIgnored(store, "workout", ids, ignore).length;
     },
-    deleteVideoViewHistoryByType: (nid, level) => history.forget(LEVELS[level].field, String(nid)),
+    deleteVideoViewHistoryByType: (nid, level) =>
+      history.forget(LEVELS[level].field, String(nid), level === "subskill" ? signedIn() : undefined),
     getContentStatusCount(uid, _group, subskillIds, path) {
       const steps = path.split(",").map((object_type) => ({ object_type }));
       const counts = idList(subskillIds).map((subskill) => {

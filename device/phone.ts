@@ -127,7 +127,7 @@ export function createPhone(parts: PhoneParts): Phone {
 
   const host: LoneHost = {
     ...catalogOperations(store),
-    ...historyOperations(history, store),
+    ...historyOperations(history, store, () => sync.uid),
     ...noteOperations(notes),
     ...attemptOperations(attempts),
     ...reviewOperations(reviews, store),

@@ -299,6 +299,7 @@ export interface PlatformHost extends PeerHost {
     level: string,
     ignore?: Json<IgnoreFilter>,
   ): number;
+  /** Forgets everybody's views below a node that is gone. The level "subskill" is a reset, for the present user only. */
   deleteVideoViewHistoryByType(nid: Id, level: string): void;
   /** (uid, "", sub-skill ids joined by commas, "module,workout", "supportdocs", "toc") → items and completed items. */
   getContentStatusCount(

@@ -320,8 +320,8 @@ describe("on a phone that was set up from the network", () => {
 
   test("a reset at the portal clears a sub-skill's progress for good, also what the phone had not yet reported", async () => {
     const seen = () => [BRIDGE, "22"].map((nid) => Platform.getVideoViewHistoryCount("9001", "", nid, "course"));
-    const see = (resourceid: string) =>
-      Platform.addOrUpdateVideoViewHistory(JSON.stringify({ uid: "9001", resourceid, courseid: BRIDGE, starttime: 1 }));
+    const see = (resourceid: string, uid = "9001") =>
+      Platform.addOrUpdateVideoViewHistory(JSON.stringify({ uid, resourceid, courseid: BRIDGE, starttime: 1 }));
     see(VIDEO);
     saveRecord("test_collection", "180303", '"180303"');
     saveRecord("quiz_result", "temp_1", { result_id: "temp_1", nid: "180301", uid: "9001", is_evaluated: 1 });
@@ -329,6 +329,7 @@ describe("on a phone that was set up from the network", () => {
     Platform.addRelation("test_collection", "180303", "quiz_result", "temp_1");
     await update();
     see(SHEET);
+    see(VIDEO, "9002");
     const [here, elsewhere] = seen();
     expect([here, elsewhere > 0]).toEqual([2, true]);
 
@@ -336,6 +337,7 @@ describe("on a phone that was set up from the network", () => {
     await update();
     await update();
     expect(seen()).toEqual([0, elsewhere]);
+    expect(Platform.getVideoViewHistoryCount("9002", "", BRIDGE, "course")).toBe(1);
     expect(Platform.getQuizResultsByUid("", "9001")).not.toContain('"180301"');
     expect(readRecord("test_collection", "180303")).toBeUndefined();
   });
