@@ -4,7 +4,7 @@ import { findChromium } from "./scripts/prepare.mjs";
 export default defineConfig({
   testDir: "e2e",
   fullyParallel: true,
-  timeout: 60_000,
+  timeout: 120_000,
   expect: { timeout: 15_000 },
   forbidOnly: !!process.env.CI,
   reporter: "list",

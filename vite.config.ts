@@ -1,9 +1,14 @@
 import { readdirSync, readFileSync } from "node:fs";
 import type { EnvironmentOptions, Plugin } from "vite";
 import { defineConfig } from "vitest/config";
+import { firstScripts } from "./scripts/first-scripts.ts";
 import { handlebarsTemplates } from "./scripts/handlebars.ts";
 
-const pages = readdirSync("pages").filter((file) => file.endsWith(".html"));
+const pages = [
+  "device/index.html",
+  "device/hatch.html",
+  ...readdirSync("pages").flatMap((file) => (file.endsWith(".html") ? `pages/${file}` : [])),
+];
 
 /**
  * `vite build --app` makes everything that the server needs:
@@ -31,7 +36,9 @@ export default defineConfig({
         // The video player comes in one piece, with the first video.
         chunkSizeWarningLimit: 600,
         rolldownOptions: {
-          input: ["device/index.html", "device/hatch.html", ...pages.map((page) => `pages/${page}`)],
+          input: pages,
+          preserveEntrySignatures: false,
+          output: { codeSplitting: { includeDependenciesRecursively: false, groups: [{ name: firstScripts(pages) }] } },
           checks: { pluginTimings: false },
         },
       },

@@ -10,6 +10,7 @@ import {
   openSubskill,
   readPaths,
   readStore,
+  searchWorkouts,
   writeStore,
 } from "./inpage.mjs";
 
@@ -30,9 +31,10 @@ const address = await new Promise((resolve, reject) => {
   });
   server.on("exit", () => reject(new Error("The server has not started.")));
 });
-const browser = await chromium.launch({ executablePath: findChromium() });
+const browser = await chromium.launch({ executablePath: findChromium(), args: ["--disable-gpu"] });
 
 try {
+  const blanks = await reloadBlankPage();
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
   await page.addInitScript(noteFirstScreen);
   await page.goto(address);
@@ -41,7 +43,7 @@ try {
   await app.locator("#signin_password").fill("learn2026");
   await app.locator("#signin_submit").click();
   await app.locator("#new_header").waitFor();
-  await page.evaluate(fillPhone);
+  const largeSkill = await page.evaluate(fillPhone);
 
   const scripts = new Map();
   page.on("response", (response) => {
@@ -75,29 +77,58 @@ try {
   await session.send("Performance.enable");
   const scriptTime = async () => {
     const { metrics } = await session.send("Performance.getMetrics");
-    return metrics.find(({ name }) => name === "ScriptDuration").value * 1000;
+    const of = (wanted) => metrics.find(({ name }) => name === wanted).value * 1000;
+    // "ScriptDuration" leaves out what runs after a promise, as a screen's drawing does.
+    return of("TaskDuration") - of("LayoutDuration") - of("RecalcStyleDuration");
   };
-  const subskill = [];
-  for (let visit = 0; visit < STARTS; visit++) {
-    const before = await scriptTime();
-    await frame.evaluate(openSubskill);
-    subskill.push((await scriptTime()) - before);
-    await frame.evaluate(openScreen, { tap: "#back", screen: "#weeks" });
-  }
+  /** Milliseconds of script that a step takes in the app's page; `back` returns to where it began. */
+  const scriptsOf = async (step, back) => {
+    const times = [];
+    for (let visit = 0; visit < STARTS; visit++) {
+      const before = await scriptTime();
+      await step();
+      times.push((await scriptTime()) - before);
+      await back();
+    }
+    return median(times);
+  };
+  const inApp = (work, value) => () => page.mainFrame().childFrames()[0].evaluate(work, value);
+  const tapping = (tap, screen) => inApp(openScreen, { tap, screen });
+  const subskill = await scriptsOf(inApp(openSubskill), tapping("#back", "#weeks"));
+  const toProgress = tapping("#dashboard_icon", "#dashboard_weeks");
+  const progress = await scriptsOf(toProgress, tapping("#back", "#home_content_wrapper"));
 
   await session.send("HeapProfiler.collectGarbage");
   const { usedSize } = await session.send("Runtime.getHeapUsage");
 
+  await page.goto(`${address}/?edition=generic`);
+  await app.locator(".home_tile").first().waitFor();
+  await page.evaluate(learnLargePath);
+  const toTiles = tapping("#back", ".home_tile");
+  await toProgress();
+  const tiles = await scriptsOf(toTiles, toProgress);
+  await toTiles();
+  await app.locator(".home_tile", { hasText: "All Skills" }).click();
+  await app.locator(`#category_${largeSkill}`).waitFor();
+  const toSkill = tapping(`#category_${largeSkill}`, "#course_1000001");
+  const skill = await scriptsOf(toSkill, tapping("#back", `#category_${largeSkill}`));
+  const search = await scriptsOf(inApp(searchWorkouts), tapping("#back", `#category_${largeSkill}`));
+
   const figures = [
-    ["First screen after a reload", median(starts), "ms", "within 500"],
+    ["First screen after a reload", median(starts), "ms", "within 300"],
+    ["A blank page after a reload", median(blanks), "ms", ""],
     ["Home page, 100 sub-skills", median(home), "ms", "within 100"],
     ["Weekly programme, 100 sub-skills", median(week), "ms", "within 100"],
-    ["Scripts of a sub-skill, 100 workouts", median(subskill), "ms", "within 100"],
+    ["Scripts of a sub-skill, 100 workouts", subskill, "ms", "within 100"],
+    ["Scripts of My Progress, 100 sub-skills", progress, "ms", "within 50"],
+    ["Scripts of the generic home", tiles, "ms", "within 50"],
+    ["Scripts of a skill, 100 sub-skills", skill, "ms", "within 50"],
+    ["Scripts of a search, 10,000 workouts", search, "ms", "within 50"],
     ["Path of a sub-skill, 10,000 workouts", median(paths), "ms", "within 5"],
     ["Store reads a second", reads, "", "1,000,000 or more"],
     ["Store writes a second", writes, "", ""],
-    ["Scripts before the first screen, gzip", sizes.reduce((sum, size) => sum + size, 0) / 1000, "kB", "within 150"],
-    ["Memory of app and phone", usedSize / 1e6, "MB", "within 150"],
+    ["Scripts before the first screen, gzip", sizes.reduce((sum, size) => sum + size, 0) / 1000, "kB", "within 90"],
+    ["Memory of app and phone", usedSize / 1e6, "MB", "within 40"],
   ];
   for (const [name, figure, unit, goal] of figures) {
     const value = `${figure.toLocaleString("en", { maximumFractionDigits: figure < 10 ? 1 : 0 })} ${unit}`;
@@ -106,6 +137,20 @@ try {
 } finally {
   await browser.close();
   server.kill();
+}
+
+/** What browser and machine need by themselves: the times until a page without anything is painted. */
+async function reloadBlankPage() {
+  const page = await browser.newPage();
+  await page.goto(`${address}/package-origin`);
+  const times = [];
+  for (let start = 0; start < STARTS; start++) {
+    await page.reload();
+    await page.waitForFunction(() => performance.getEntriesByType("paint").length > 0);
+    times.push(await page.evaluate(() => performance.getEntriesByType("paint")[0].startTime));
+  }
+  await page.close();
+  return times;
 }
 
 function median(values) {

@@ -15,7 +15,7 @@ export function noteFirstScreen() {
   requestAnimationFrame(look);
 }
 
-/** Adds 100 sub-skills with 10,000 workouts to the student's first skill, and 20,000 views of them. */
+/** Adds 100 sub-skills with 10,000 workouts to the student's first skill, and 20,000 views of them. Gives its id. */
 export function fillPhone() {
   const { Platform } = window;
   const all = (type) => JSON.parse(Platform.getObjectsOfType(type))[type];
@@ -52,6 +52,7 @@ export function fillPhone() {
       }
     }
   }
+  return skill.nid;
 }
 
 /** Gives the student a programme of the 100 sub-skills. The phone has no call for it: the portal makes them. */
@@ -78,6 +79,15 @@ export async function openSubskill() {
   const action_data = { courseid, cat_id: skill[0] };
   window.handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data });
   while (!document.querySelector(".W100")) await new Promise((resolve) => setTimeout(resolve));
+}
+
+/** Searches for a word that every twentieth workout has. */
+export async function searchWorkouts() {
+  document.querySelector("#search_icon").click();
+  const box = document.querySelector("#search_text");
+  box.value = "Workout 7";
+  box.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter" }));
+  while (!document.querySelector(".search_wrapper")) await new Promise((resolve) => setTimeout(resolve, 20));
 }
 
 /** Records read in a second. */
