@@ -25,8 +25,13 @@ export class Attempts {
 
   /** Finished attempts that still carry the phone's own id. */
   toSend(uid: string): Pick<PhoneReport, "quizResults"> {
-    const finished = this.of("", uid).filter((attempt) => isOwnId(attempt.result_id) && isFinished(attempt));
-    return { quizResults: finished.map((attempt) => ({ ...attempt })) };
+    const unsent = this.of("", uid).filter(isUnsent);
+    return { quizResults: unsent.map((attempt) => ({ ...attempt })) };
+  }
+
+  /** Of any user of this phone. */
+  get areAllSent(): boolean {
+    return ![...this.store.ofType("quiz_result").values()].some((text) => isUnsent(JSON.parse(text)));
   }
 
   /** Gives what was sent the portal's ids, in its old place. */
@@ -56,8 +61,8 @@ export class Attempts {
   }
 }
 
-function isOwnId(id: string): boolean {
-  return id.startsWith("temp_");
+function isUnsent(attempt: Attempt): boolean {
+  return attempt.result_id.startsWith("temp_") && isFinished(attempt);
 }
 
 function isFinished({ is_evaluated }: Partial<Attempt>): boolean {

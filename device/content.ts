@@ -31,7 +31,7 @@ export class Content {
     private readonly store: Store,
     private readonly history: History,
     private readonly notes: Notes,
-    private readonly attempts: Attempts,
+    readonly attempts: Attempts,
     private readonly reviews: Reviews,
   ) {
     this.deliveries = tables.open("delivery");

@@ -288,7 +288,7 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
     enableSubskill: setStatus("1"),
     disableSubskill: setStatus("0"),
     getUserLearningPath: (uid) => JSON.stringify(content.learningPaths(uid)),
-    uploadQuiz: () => sync.upload(),
+    uploadQuiz: () => sync.upload() && content.attempts.areAllSent,
     getUserNotification: (uid) => JSON.stringify({ notifications: sync.readNotifications(String(uid)) }),
     getNotificationUnReadCount: (uid) => sync.unreadNotifications(String(uid)),
 

@@ -6,6 +6,7 @@ const back = (app: App) => app.run((page) => page.handleBackClick());
 
 test("the carousel turns, and the programme that was chosen holds through a reload", async ({ app, page }) => {
   await app.start(undefined, "generic");
+  await expect(app.find(".home_slide").nth(1)).toBeInViewport({ ratio: 0.9 });
   await app.find("[aria-label='Slide 3']").click();
   await expect(app.find(".home_slide").last()).toBeInViewport({ ratio: 0.9 });
   await app.find("#program_banner").click();
@@ -118,6 +119,7 @@ test("every row of the menu opens its screen or does its action", async ({ app, 
     await back(app);
   }
   for (const [label, toast] of [
+    ["Update Content", "Your content is up to date."],
     ["Force Sync", "Starting force Sync"],
     ["Refresh Login", "Starting Sync"],
   ]) {
@@ -125,6 +127,12 @@ test("every row of the menu opens its screen or does its action", async ({ app, 
     await expect(page.getByText(toast)).toBeVisible();
     await expect(app.find("#dashboard_menuli")).toBeHidden();
   }
+  await choose("Send Invite");
+  await expect(page.locator("dialog[open]")).toContainText("Zolvane Link");
+  await page.keyboard.press("Escape");
+  await page.evaluate("window.open = (address) => { document.title = address }");
+  await choose("Report an Issue");
+  await expect(page).toHaveTitle(/^mailto:/);
   await choose("Logout");
   await expect(app.find("#signin_submit")).toBeVisible();
 });

@@ -76,7 +76,7 @@ export function restartPhone(): void {
   const ask = (request: PortalRequest): PortalReply => {
     requests.push(request);
     const path = request.address.split("?")[0];
-    const answer = answers.get(path);
+    const answer = answers.get(path) ?? answers.get("*");
     if (!answer) return schoolPortal()(request);
     const reply = typeof answer === "function" ? answer(request) : answer;
     return { status: 200, data: "", ...reply };
@@ -106,7 +106,7 @@ export function restartPhone(): void {
   });
 }
 
-/** From now on the portal answers this path so. `data` that is no text goes as JSON. */
+/** From now on the portal answers this path so; "*" stands for all others. `data` that is no text goes as JSON. */
 export function answer(path: string, data: unknown, status = 200): void {
   answers.set(path, { status, data: typeof data === "string" ? data : JSON.stringify(data) });
 }

@@ -12,7 +12,7 @@ export type Query = Record<string, string | number | boolean | undefined>;
 /** A reply of the portal. `status` is 0 when nothing came back. */
 export interface PortalAnswer<T> {
   status: number;
-  /** The body read as JSON; undefined when it is no JSON. */
+  /** The body read as JSON; undefined when it is no JSON or says nothing: `null`, `{}`, a list of those. */
   data: T | undefined;
   /** The body as it came. */
   text: string;
@@ -88,14 +88,22 @@ export function readReply<T>(reply: unknown): PortalAnswer<T> {
   try {
     const { status, data } = typeof reply === "string" ? JSON.parse(reply || "{}") : (reply ?? {});
     const text = data === undefined ? "" : String(data);
-    return { status: Number(status ?? 0), data: parsed<T>(text), text };
+    const body = parsed<T>(text);
+    return { status: Number(status ?? 0), data: isBlank(body) ? undefined : body, text };
   } catch (failure) {
     logFailure("readReply", failure);
     return { status: 0, data: undefined, text: "" };
   }
 }
 
-function parsed<T>(text: string): T | undefined {
+/** An empty list is an answer, a record without a field isn't. */
+function isBlank(value: unknown): boolean {
+  if (Array.isArray(value)) return value.length > 0 && value.every((entry) => !Array.isArray(entry) && isBlank(entry));
+  return typeof value === "object" && Object.keys(value ?? {}).length === 0;
+}
+
+/** A body as it is, for the few requests to which `{}` is an answer. Nothing when it is no JSON. */
+export function parsed<T>(text: string): T | undefined {
   try {
     return JSON.parse(text);
   } catch {

@@ -63,8 +63,12 @@ test("a reset hands over what is unsent, and asks before it loses any", async ()
   press("Cancel");
   expect(readRecord("quiz_result", "temp_quiz_1")).toBeDefined();
 
+  // Another student's can't be sent without his session.
+  saveRecord("quiz_result", "temp_quiz_2", { result_id: "temp_quiz_2", nid: "1", uid: "6", is_evaluated: 1 });
   answer("/api/phone/sync", { quizResults: { temp_quiz_1: "9" }, contests: {} });
   resetDevice();
+  await vi.waitFor(() => expect(message()).toContain("could not be sent"));
+  press("Go on");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
   expect(phone.requests.filter(({ body }) => body.includes("temp_quiz_1"))).toHaveLength(2);
   expect(Platform.getObjectsOfType("quiz_result")).toBe("");

@@ -88,7 +88,7 @@ export function resetDevice(entrance?: Entrance): void {
   });
 }
 
-const UNSENT_WARNING = "Your latest results could not be sent. They will be lost if you go on now.";
+const UNSENT_WARNING = "The latest results on this phone could not be sent. They will be lost if you go on now.";
 
 /** Runs what destroys the phone's data once the portal has all of it, or the student has agreed to lose the rest. */
 export function afterHandingOver(progress: string, destroy: () => void): void {

@@ -318,7 +318,7 @@ export interface PlatformHost extends PeerHost {
   getAllNotesByUserID(uid: Id, resourceId: Id): Json<{ notes: NoteRecord[] }>;
   /** → the user's attempts at a quiz, or all of them with "", oldest first; the list is always there. */
   getQuizResultsByUid(quizId: Id, uid: Id): Json<{ quiz_result: Record<string, unknown>[] }>;
-  /** Hands the portal what it lacks, finished attempts above all. → false when that failed. */
+  /** Hands the portal what it lacks, finished attempts above all. → false while any user's is left. */
   uploadQuiz(): boolean;
   /** ("contest", raised id, "content", text, contest id) → the record is stored under the contest id. */
   updateContest(type: "contest", raisedId: Id, property: "content", text: string, contestId: Id): void;

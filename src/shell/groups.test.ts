@@ -3,6 +3,7 @@ import { startPage } from "../../test/app";
 import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
+import { edition } from "../edition/edition";
 import { switches } from "../edition/switches";
 import { getContentGroup } from "../services/catalog/groups";
 import { getResourcesForChapterByGroups, getUserGroupsToBeShown, orderUserGroups } from "./groups";
@@ -28,6 +29,17 @@ beforeEach(() => {
     subskill: ["22", "21"],
   });
   saveTree({ group: "91", skill: "1", subskill: "23" });
+});
+
+test("under the title ombrith a group goes by one of two abbreviations", () => {
+  const before = { ...edition };
+  Object.assign(edition, { PROJECT_TITLE: "ombrith", PROGRAM_ABBREVIATIONS: ["MATH", "SCI"] });
+  switches.SHOW_GROUP_DISPLAY_NAME = "true";
+  saveRecord("group", "92", { nid: "92", title: "Biology", type: "content" });
+  const titles = getUserGroupsToBeShown(["90", "92"]).map(({ title }) => title);
+  Object.assign(edition, before);
+  switches.SHOW_GROUP_DISPLAY_NAME = undefined;
+  expect(titles).toEqual(["MATH", "SCI"]);
 });
 
 test("groups show short titles, batches stay out, and class 12 gives way once", () => {

@@ -57,6 +57,17 @@ test("a download that was broken off is begun again; one that is complete is lef
   expect(asked).toHaveLength(1);
 });
 
+test("what has no id isn't stored", async () => {
+  for (const path of ["/api/getallgroups", "/api/getallskills", "/api/getallactivity"]) {
+    answerWith(path, (request) => {
+      const list = JSON.parse(String(schoolPortal()(request).data));
+      return { data: JSON.stringify([{ title: "Nameless" }, null, ...list]) };
+    });
+  }
+  expect(await run()).toEqual(["index"]);
+  for (const type of ["group", "skill", "activity"]) expect(Platform.getObjectsOfType(type)).not.toContain("Nameless");
+});
+
 test("without a network the run ends where it can be tried again", async () => {
   phone.online = false;
   expect((await run())?.[0]).toBe("bootstrapfailed");

@@ -8,12 +8,15 @@ import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { leaveFor, openPage } from "../../core/pages";
 import { portalGet, readReply } from "../../core/portal";
+import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { acceptOutsideSignIn } from "../../services/user/outside-signin";
+import { getUserProducts } from "../../services/user/products";
 import { loadSigninPage } from "../../shell/signout";
 import { onSocialLoginSuccess } from "../../shell/social-signin";
 import { field } from "../../widgets/credentials";
+import { filterGroupsData } from "./product-arrival";
 
 vi.mock("../../core/pages");
 
@@ -65,6 +68,28 @@ test("of several products the main one chooses among the edition's groups", asyn
   await signIn("student@school.test");
   await reopened();
   expect(readRecord("currentuser", 1)).toMatchObject({ groups: ["12"] });
+});
+
+test.each([
+  ["Classic Maths", false],
+  ["Maths", true],
+])("with the main product %j activities and books stay: %s", (title, stay) => {
+  startSignedIn();
+  filterGroupsData((getUserProducts("9001") || []).map((product) => ({ ...product, title })));
+  expect(["activity", "book"].map((type) => Platform.getObjectsOfType(type) !== "")).toEqual([stay, stay]);
+});
+
+test("where the app fills the store itself, the user and his products are kept and the download begins", async () => {
+  state.NETWORK_BOOTSTRAP = true;
+  await open("Signin");
+  const load = vi.spyOn(CONTROLLER, "loadView").mockImplementation(() => {});
+  field("signin_email").value = "student@school.test";
+  field("signin_password").value = "learn2026";
+  tap("#signin_submit");
+  await vi.waitFor(() => expect(load).toHaveBeenCalledWith("Bootstrap", expect.arrayContaining(["11"])));
+  load.mockRestore();
+  expect([readRecord("currentuser", 1), getUserProducts("9001")]).toMatchObject([{ uid: "9001" }, expect.any(Array)]);
+  expect(state.NETWORK_BOOTSTRAP).toBe(false);
 });
 
 test("the firm's address leads to its page, whose proof signs in once; an address alone doesn't", async () => {

@@ -69,6 +69,8 @@ export function enteredSignup(): SignupRecord | undefined {
     // The field that is left may have a text of its own; this one comes after it.
     faulty?.focus();
     showFormError(broken.text);
+    // The error line floats above the form, and must not hide the field.
+    faulty?.scrollIntoView?.({ block: "nearest" });
     return undefined;
   }
   return {

@@ -7,6 +7,7 @@ import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { portalPost } from "../../core/portal";
+import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { endTimeText } from "./activity-rows";
@@ -125,6 +126,16 @@ test("all quizzes stand by sub-skill with true attempts; one opens and leads bac
     true,
     "",
   ]);
+});
+
+test("a quiz that stands twice opens from both rows; one that the portal doesn't give isn't made up", async () => {
+  const quizes = [{ nid: "7", type: "practice" }];
+  answer("/api/getallsubskillactivity", [{ quizes }, { quizes }]);
+  await open("ListAllQuizzes");
+  await shown("ListAllQuizzes");
+  all(".quiz_list_atag")[1].click();
+  await vi.waitFor(() => expect(message()).toBe("Something went wrong. Please try again later."));
+  expect(storedRecord("activity", "7")).toBeUndefined();
 });
 
 test("a quiz downloads; a press of seven seconds offers it again, but offline its only copy stays", async () => {

@@ -3,10 +3,10 @@ import "./activities.css";
 import "../../widgets/workout-row";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { byId, hide, whenTapped } from "../../core/dom";
+import { all, byId, hide, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
-import { saveRecord, storedRecord } from "../../core/store";
+import { storedRecord } from "../../core/store";
 import {
   ERROR_MESSAGE,
   INTERNET_ERROR,
@@ -66,7 +66,8 @@ export class ListAllQuizzesView extends platformView {
     const none = reply ? NO_ACTIVITIES_MESSAGE : ERROR_MESSAGE;
     this.renderTemplate("listallquizzes", { groups, none }, "#content_wrapper", true);
     const quizzes = reply ? reply.quiz.flatMap(({ quizes }) => quizes) : [];
-    for (const quiz of quizzes) bindRow(quiz);
+    // One quiz may stand under several sub-skills.
+    for (const [at, row] of all(".quiz_list_atag_outer").entries()) bindRow(row, quizzes[at]);
     if (state.USER_PRODUCT_TYPE !== "online") checkDownloadStatus(quizzes, OBJECT_QUIZ);
   }
 
@@ -86,16 +87,10 @@ function attemptsText({ takes, attempts_count = "" }: ListedQuiz): string {
   return attempts_count === "" ? "Attempted 0 times" : `Attempted ${attempts_count} time(s)`;
 }
 
-function bindRow(entry: ListedQuiz): void {
-  const row = byId(`quiz_nid${entry.nid}`);
-  if (!row) return;
+function bindRow(row: HTMLElement, entry: ListedQuiz): void {
   const place = { courseid: "", catid: CONTROLLER.getVariable("activecatid") };
   whenTapped(".quiz_list_atag", () => withProgress("Loading...", () => openQuiz(recordOf(entry))), row);
-  whenTapped(
-    ".download_button",
-    (button) => button.classList.contains("delete") || onQuizDownloadTap(recordOf(entry), place),
-    row,
-  );
+  bindDownloadQuizClick(row, () => onQuizDownloadTap(recordOf(entry), place));
   let pressedAt = 0;
   row.addEventListener("touchstart", () => (pressedAt = Date.now()), { passive: true });
   row.addEventListener("touchend", (event) => {
@@ -105,19 +100,22 @@ function bindRow(entry: ListedQuiz): void {
   });
 }
 
+/** A quiz that is on the phone answers only to the long press. */
+function bindDownloadQuizClick(row: HTMLElement, download: () => void): void {
+  whenTapped(".download_button", (button) => button.classList.contains("delete") || download(), row);
+}
+
 /** The gates and the download read the stored record, and the list may name a quiz that the phone hasn't got yet. */
 function recordOf(entry: ListedQuiz) {
   if (!storedRecord(OBJECT_QUIZ, entry.nid)) getQuiz(entry.nid);
-  const stored = storedRecord(OBJECT_QUIZ, entry.nid);
-  if (!stored) saveRecord(OBJECT_QUIZ, entry.nid, entry);
-  return stored ?? entry;
+  return storedRecord(OBJECT_QUIZ, entry.nid) ?? entry;
 }
 
 function openQuiz({ nid }: { nid: string }): void {
   if (isResourcePlayable(nid, "", OBJECT_QUIZ) === false) return;
   const quiz = getQuiz(nid);
   if (typeof quiz !== "object") {
-    alert(quiz === INTERNET_ERROR ? quiz : TRY_LATER_ERROR);
+    alert(quiz === INTERNET_ERROR ? quiz : `${TRY_LATER_ERROR}.`);
   } else if (isQuizViewable(quiz) === true && hasQuestions(quiz)) {
     makeRoomForQuiz();
     CONTROLLER.loadView(quizScreen(quiz.type), { nid });

@@ -23,15 +23,16 @@ type Failure = string | 403 | undefined;
 /** The portal's blogs. Bodies are JSON text. */
 export class BlogService {
   getAllBlogs(json: string, page: number): { blogs: BlogRecord[] | "" } | Failure {
-    return send("getAllBlogs", "/api/getallblog", { page }, json, ({ text }) => ({
-      [BLOGS]: text.trim() && JSON.parse(text),
-    }));
+    return send("getAllBlogs", "/api/getallblog", { page }, json, ({ data, text }) => {
+      if (Array.isArray(data)) return { [BLOGS]: data };
+      return text.trim() ? ERROR_MESSAGE : { [BLOGS]: "" as const };
+    });
   }
 
   getblogsCommentData(json: string): { blogswithcomments: BlogRecord } | Failure {
-    return send("getblogsCommentData", "/api/getblogcomments", {}, json, ({ text }) => ({
-      [BLOGS_WITH_COMMENTS]: JSON.parse(text),
-    }));
+    return send("getblogsCommentData", "/api/getblogcomments", {}, json, ({ data, text }) =>
+      data ? { [BLOGS_WITH_COMMENTS]: JSON.parse(text) } : ERROR_MESSAGE,
+    );
   }
 
   createBlog(json: string): "true" | Failure {

@@ -41,7 +41,7 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
     showSubskillRows("#subscribed_courses", {
       subskills,
       layout: "cards",
-      done: (nid) => percentDone(completedCount(group, nid), getResourcesCountByType(nid, "", ...uncounted())),
+      done: (nid) => showCompletionByChapter(group, nid),
       emptyText: USER_SUBSCRIPTION_ERROR,
       word: OBJECT_COURSE_TITLE,
       onOpen: enterSkillOf,
@@ -57,6 +57,11 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
     openHome();
     CONTROLLER.setVariable("activecatid", "");
   }
+}
+
+/** What a card's bar shows, in per cent. */
+function showCompletionByChapter(groupid: string, courseid: string): number {
+  return percentDone(completedCount(groupid, courseid), getResourcesCountByType(courseid, "", ...uncounted()));
 }
 
 function isTopScreen(): boolean {

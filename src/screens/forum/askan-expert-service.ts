@@ -27,17 +27,21 @@ export class AskanExpertService {
   /** `page` counts from 0. */
   getForumTopics(json: string, page: number): { forumquestions: ForumQuestionRecord[] } | Failure {
     const ask = () => portalPost("/api/getforumtopics", this.query({ page }), json);
-    return this.request("getForumTopics", ask, (text) => ({ [ASKANEXPERT_QUESTIONS]: JSON.parse(text) }));
+    return this.request("getForumTopics", ask, (text) =>
+      text ? { [ASKANEXPERT_QUESTIONS]: JSON.parse(text) } : ERROR_MESSAGE,
+    );
   }
 
   getCommentData(nid: Id): { forumquestionswithcomments: ForumQuestionRecord } | Failure {
     const ask = () => portalPost("/api/getforumtopicfromid", this.query({ nid }), String(nid));
-    return this.request("getCommentData", ask, (text) => ({ [QUESTIONS_WITH_COMMENTS]: JSON.parse(text) }));
+    return this.request("getCommentData", ask, (text) =>
+      text ? { [QUESTIONS_WITH_COMMENTS]: JSON.parse(text) } : ERROR_MESSAGE,
+    );
   }
 
   getUserForumConfig(): ForumUserConfig | Failure {
     const ask = () => portalGet("/api/get/userforum/config", { ...this.user(), auth: AUTH_ENABLED });
-    return this.request("getUserForumConfig", ask, JSON.parse);
+    return this.request("getUserForumConfig", ask, (text) => JSON.parse(text || "{}"));
   }
 
   postQuestion(json: string): "true" | Failure {
@@ -79,8 +83,8 @@ export class AskanExpertService {
     return guarded(operation, () => {
       if (!Platform.getNetworkState()) return INTERNET_ERROR;
       const first = ask();
-      const { status, text } = (first.status === 403 && this.onForumAccessDenied(ask)) || first;
-      if (status === 200) return read(text);
+      const { status, data, text } = (first.status === 403 && this.onForumAccessDenied(ask)) || first;
+      if (status === 200) return read(data === undefined ? "" : text);
       return status === 403 ? status : failed(status);
     });
   }

@@ -8,6 +8,7 @@ import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { renderMarkup } from "../../core/templates";
 import { OBJECT_RESOURCE_FOLDER } from "../../edition/addresses";
+import { downloadModifiedCategory, downloadModifiedChapter, downloadModifiedResource } from "./changes";
 import { MobileResourceService } from "./resource-service";
 
 const VIDEO = "22101";
@@ -24,6 +25,14 @@ beforeEach(() => {
   startSignedIn();
   CONTROLLER.setVariable("activecatid", "71");
   answer("/api/downloadworkout", "x".repeat(1000));
+});
+
+test("a change of an unknown kind fetches nothing", () => {
+  const fetch = vi.spyOn(Platform, "downloadForm");
+  for (const follow of [downloadModifiedCategory, downloadModifiedChapter, downloadModifiedResource]) {
+    for (const operation of ["moved", "modified"]) follow({ nid: "1", changed: "2", operation });
+  }
+  expect(fetch).toHaveBeenCalledTimes(3);
 });
 
 /** The rows of these workouts, as a list screen shows them. */

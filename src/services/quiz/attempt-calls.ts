@@ -4,6 +4,7 @@ import { guarded } from "../../core/log";
 import {
   AUTH_ENABLED,
   type PortalAnswer,
+  parsed,
   portalGet,
   portalGetInBackground,
   portalPost,
@@ -127,9 +128,10 @@ function handOver(outcome: string, callback?: (outcome: string) => void): string
   return undefined;
 }
 
-function outcomeOf<T extends object>({ status, data }: PortalAnswer<T>): T | string {
+/** A page in place of JSON is a hotspot's: the portal has heard nothing. */
+function outcomeOf<T extends object>({ status, text }: PortalAnswer<T>): T | string {
   if (status === 403) return USER_LOGOUT_ERROR;
-  return status === 200 ? (data ?? ({} as T)) : ERROR_MESSAGE;
+  return (status === 200 ? parsed<T>(text) : undefined) ?? ERROR_MESSAGE;
 }
 
 /**
@@ -163,9 +165,9 @@ export function finishQuiz(
   return guarded("finishQuiz", () => {
     if (!Platform.getNetworkState() || isTemporary(result_id)) return undefined;
     const query = { quizid: quiz_id, resultid: result_id, uid: state.OBJECT_USER_ID };
-    const { status, data } = portalGet<{ eval_completed?: string }>(`/api/${OBJECT_QUIZ}/finish`, query);
+    const { status, text } = portalGet(`/api/${OBJECT_QUIZ}/finish`, query);
     if (status === 403) return onAccessDenied();
-    return status === 200 && data ? data : false;
+    return (status === 200 && parsed<{ eval_completed?: string }>(text)) || false;
   });
 }
 

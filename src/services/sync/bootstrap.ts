@@ -22,13 +22,13 @@ import { saveTrimmed } from "../catalog/trim";
 
 export function downloadAllLanguages(): void {
   const { status, data } = portalGet<LanguageRecord[]>("/api/getalllanguages", { uid: state.OBJECT_USER_ID });
-  if (status === 200) for (const language of data ?? []) saveTrimmed("lang", language.tid, language);
+  if (status === 200) for (const language of data ?? []) if (language?.tid) saveTrimmed("lang", language.tid, language);
 }
 
 export function downloadAllGroups(): void {
   const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
   const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", query);
-  if (status === 200) for (const group of data ?? []) saveTrimmed("group", group.nid, group);
+  if (status === 200) for (const group of data ?? []) if (group?.nid) saveTrimmed("group", group.nid, group);
 }
 
 /** The skills of a group and everything below them. */
@@ -134,8 +134,8 @@ export function saveActivity(activity: ActivityRecord, subskillId: string | unde
 
 /** The questions of an activity go into a file of their own. */
 export function downloadgetQuizQuestion(activityId: string): void {
-  const { status, text } = portalGet("/api/getquestionsforactivity", { nid: activityId });
-  if (status === 200) Platform.saveDataToFileSystem(`video/${activityId}/${activityId}.quiz`, text);
+  const { status, data, text } = portalGet("/api/getquestionsforactivity", { nid: activityId });
+  if (status === 200 && data) Platform.saveDataToFileSystem(`video/${activityId}/${activityId}.quiz`, text);
 }
 
 /** Every activity of the user, also those that hang under no sub-skill. */
@@ -147,7 +147,7 @@ export function downloadAllQuiz(): void {
     // Behind its last page the portal may send that page again.
     if (!activities?.length || activities.at(-1)?.nid === last) return;
     last = activities.at(-1)?.nid;
-    for (const activity of activities) saveTrimmed("activity", activity.nid, activity);
+    for (const activity of activities) if (activity?.nid) saveTrimmed("activity", activity.nid, activity);
   }
 }
 

@@ -49,24 +49,24 @@ export interface MyActivityRecord {
 /** 403: the session is over. Nothing: the student has been told what went wrong. */
 type Outcome<T> = T | 403 | undefined;
 
-function post<T>(operation: string, address: string, body: string, read: (text: string) => T): Outcome<T> {
+function post<T>(operation: string, address: string, body: string, read: (data: unknown) => T | undefined): Outcome<T> {
   return guarded(operation, () => {
     if (!Platform.getNetworkState()) {
       alert(INTERNET_ERROR);
       return undefined;
     }
-    const { status, text } = readReply(Platform.makeHttpPostCall(address, encodeURIComponent(body)));
-    if (status === 200) return read(text);
+    const { status, data } = readReply(Platform.makeHttpPostCall(address, encodeURIComponent(body)));
     if (status === 403) return 403;
-    alert(ERROR_MESSAGE);
-    return undefined;
+    const result = status === 200 ? read(data) : undefined;
+    if (result === undefined) alert(ERROR_MESSAGE);
+    return result;
   });
 }
 
 function taskList(operation: string, cid: Id, status?: number): Outcome<{ tasks: TaskRecord[] }> {
   const uid = state.OBJECT_USER_ID;
   const address = portalAddress("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED });
-  return post(operation, address, uid, (text) => ({ tasks: JSON.parse(text) }));
+  return post(operation, address, uid, (tasks) => (Array.isArray(tasks) ? { tasks } : undefined));
 }
 
 export function getAllTasks(courseid: Id): Outcome<{ tasks: TaskRecord[] }> {
@@ -91,8 +91,8 @@ export function updateTask(taskid: Id): Outcome<200> {
 /** `groups`: one group, or "" for all. */
 export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
   const uid = state.OBJECT_USER_ID;
-  return post("getAllMyActivities", portalAddress("/api/getactivitiesofuser", { uid, groups }), uid, (text) =>
-    JSON.parse(text).filter((activity?: MyActivityRecord) => activity?.task_type),
+  return post("getAllMyActivities", portalAddress("/api/getactivitiesofuser", { uid, groups }), uid, (list) =>
+    Array.isArray(list) ? list.filter((activity?: MyActivityRecord) => activity?.task_type) : undefined,
   );
 }
 

@@ -16,14 +16,14 @@ export function downloadUserProducts(): ProductRecord[] | string | undefined {
       console.log("Empty JSON data");
       return undefined;
     }
-    const { status, text } = readReply(reply);
+    const { status, data, text } = readReply<ProductRecord[]>(reply);
     if (status === 403) return "access forbidden";
     if (status === 401) return "subscription error";
     if (status !== 200) return "error";
     if (["", "null"].includes(text.trim())) return "";
-    const products: ProductRecord[] = JSON.parse(text);
-    if (state.DATABASE_DOWNLOADED) saveRecord("userproducts", state.OBJECT_USER_ID, products);
-    return products;
+    if (!Array.isArray(data)) throw new Error("the reply holds no products");
+    if (state.DATABASE_DOWNLOADED) saveRecord("userproducts", state.OBJECT_USER_ID, data);
+    return data;
   });
 }
 

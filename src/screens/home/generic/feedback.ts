@@ -2,6 +2,7 @@ import "./templates/feedbackdialog.hbs";
 import "./feedback.css";
 import { openDialog, removeDialog } from "../../../core/dialogs";
 import { all, byId, show, whenTapped } from "../../../core/dom";
+import { parsed } from "../../../core/portal";
 import { state } from "../../../core/state";
 import { storedRecord } from "../../../core/store";
 import { renderMarkup } from "../../../core/templates";
@@ -32,8 +33,8 @@ export function askForFeedback(program: string): void {
     return;
   }
   const reply = getLastCompletedSubSkill(program);
-  if (typeof reply !== "object") return;
-  const { nid }: { nid: string } = JSON.parse(reply.data);
+  const nid = typeof reply === "object" && parsed<{ nid?: string }>(reply.data)?.nid;
+  if (!nid) return;
   state.LAST_COMPLETED_SS = nid;
   showFeedBackDialog(nid, program);
 }

@@ -1,0 +1,74 @@
+import { expect } from "@playwright/test";
+import { App } from "./app";
+import { test } from "./own-portal";
+import { choice, download, openQuiz } from "./quizzes";
+
+const QUIZ = "Which triangle is it?";
+
+async function takeQuiz(app: App): Promise<void> {
+  await openQuiz(app, QUIZ);
+  await app.find("#quiz_instructions .buttons button").click();
+  for (const [place, answers] of [["Isosceles"], ["Right", "Isosceles"], ["True"]].entries()) {
+    await expect(app.find(".question_title")).toHaveText(`Q ${place + 1}/3`);
+    for (const text of answers) await choice(app, text).click();
+    await app.find("#flipQuestion").click();
+  }
+  await expect(app.find("#quiz_wrapper")).toContainText("You got 4 of 4 marks.");
+}
+
+/** Nothing while the portal can't be reached. */
+function countAtPortal(app: App): Promise<number | undefined> {
+  return app.run(({ Platform }) => {
+    const reply = Platform.makeHttpGetCall(`${Platform.getPortalDomain()}/api/phone/content`);
+    return reply ? JSON.parse(JSON.parse(reply).data).quizResults.length : undefined;
+  });
+}
+
+test("an attempt outlives full storage, a second tab and a restart of the portal, and is there once", async ({
+  app,
+  page,
+  context,
+  portal,
+}) => {
+  test.slow();
+  app.expectedError = /net::ERR/;
+  await app.start();
+  const before = Number(await countAtPortal(app));
+  await download(app, QUIZ);
+  const second = new App(await context.newPage());
+  await second.page.goto("/");
+  await expect(second.page.locator("#elsewhere")).toBeVisible();
+
+  await page.bringToFront();
+  await app.goOffline();
+  // The browser doesn't weigh small writes against a quota that has just changed, so they are refused by hand.
+  await page.evaluate("IDBTransaction.prototype.commit = IDBTransaction.prototype.abort");
+  await takeQuiz(app);
+  await expect(page.locator("#toast")).toContainText("storage is full");
+  await page.close();
+
+  await expect(second.find("#new_header")).toBeVisible();
+  await context.setOffline(false);
+  await expect.poll(() => countAtPortal(second)).toBe(before + 1);
+  await portal.restart();
+  await second.page.reload();
+  await second.find("#new_header").waitFor();
+  await second.run(({ Platform }) => Platform.updateContent());
+  await expect(second.page.locator("#toast")).toContainText("up to date");
+  expect(await countAtPortal(second)).toBe(before + 1);
+});
+
+test("a first report shows its score, and Back leaves it however often its details were seen", async ({ app }) => {
+  const back = () => app.run((window) => void window.handleBackClick());
+  await app.start();
+  await takeQuiz(app);
+  for (let round = 0; round < 2; round++) {
+    await expect(app.find(".praise")).toContainText("100%");
+    await app.find("#showdetails").click();
+    await expect(app.find(".summary")).toBeVisible();
+    await back();
+  }
+  await expect(app.find("#showdetails")).toBeVisible();
+  await back();
+  await expect(app.find("#new_header")).toBeVisible();
+});
