@@ -64,6 +64,9 @@ test("the list is that of the active group where the edition says so; a 403 lead
   await openActivities();
   expect(text(".activity h2")).not.toContain("Angles");
   expect(byId("activity_170006")).not.toBeNull();
+  answer("/api/getactivitiesofuser", "<html>");
+  await openActivities();
+  expect(text(".notice")).toContain("Something went wrong.");
   answer("/api/getactivitiesofuser", "", 403);
   await open("MyActivities", "0");
   await shown("Signin");

@@ -6,7 +6,12 @@ import { sameId } from "../../core/ids";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
-import { MY_ACTIVITIES_TITLE, MYACTIVITIES_END_DATE_MESSAGE, NO_ACTIVITIES_MESSAGE } from "../../edition/messages";
+import {
+  ERROR_MESSAGE,
+  MY_ACTIVITIES_TITLE,
+  MYACTIVITIES_END_DATE_MESSAGE,
+  NO_ACTIVITIES_MESSAGE,
+} from "../../edition/messages";
 import { EXPIRED, getAllMyActivities, type MyActivityRecord, UPCOMING } from "../../services/task/task-service";
 import { onAccesDenied } from "../../services/user/session";
 import { platformView } from "../../shell/platform-view";
@@ -41,11 +46,14 @@ export class MyActivitiesView extends platformView<string | undefined> {
 
   private showList(status: string): void {
     const reply = getAllMyActivities(groupsToAskFor());
-    if (reply === 403) onAccesDenied();
-    if (!Array.isArray(reply)) return;
-    CONTROLLER.setVariable("myactivity", "true");
-    const data = formatActivitiesDetails(getDataBasedOnFilter(reply, status));
-    const context = { data, filter: statusFilter("activity_status_filter", status), none: NO_ACTIVITIES_MESSAGE };
+    if (reply === 403) {
+      onAccesDenied();
+      return;
+    }
+    if (reply) CONTROLLER.setVariable("myactivity", "true");
+    const data = formatActivitiesDetails(getDataBasedOnFilter(reply ?? [], status));
+    const none = reply ? NO_ACTIVITIES_MESSAGE : ERROR_MESSAGE;
+    const context = { data, filter: statusFilter("activity_status_filter", status), none };
     this.renderTemplate("myactivities", context, "#content_wrapper", true);
     whenChosen(byId("activity_status_filter"), loadViewBasedOnValue);
     for (const activity of data.filter(({ kind }) => kind.text)) {

@@ -56,10 +56,10 @@ function post<T>(operation: string, address: string, body: string, read: (data: 
       return undefined;
     }
     const { status, data } = readReply(Platform.makeHttpPostCall(address, encodeURIComponent(body)));
+    if (status === 200) return read(data);
     if (status === 403) return 403;
-    const result = status === 200 ? read(data) : undefined;
-    if (result === undefined) alert(ERROR_MESSAGE);
-    return result;
+    alert(ERROR_MESSAGE);
+    return undefined;
   });
 }
 
