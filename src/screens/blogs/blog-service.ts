@@ -25,13 +25,13 @@ export class BlogService {
   getAllBlogs(json: string, page: number): { blogs: BlogRecord[] | "" } | Failure {
     return send("getAllBlogs", "/api/getallblog", { page }, json, ({ data, text }) => {
       if (Array.isArray(data)) return { [BLOGS]: data };
-      return text.trim() ? ERROR_MESSAGE : { [BLOGS]: "" as const };
+      return text.trim() ? undefined : { [BLOGS]: "" as const };
     });
   }
 
   getblogsCommentData(json: string): { blogswithcomments: BlogRecord } | Failure {
     return send("getblogsCommentData", "/api/getblogcomments", {}, json, ({ data, text }) =>
-      data ? { [BLOGS_WITH_COMMENTS]: JSON.parse(text) } : ERROR_MESSAGE,
+      data ? { [BLOGS_WITH_COMMENTS]: JSON.parse(text) } : undefined,
     );
   }
 

@@ -28,14 +28,14 @@ export class AskanExpertService {
   getForumTopics(json: string, page: number): { forumquestions: ForumQuestionRecord[] } | Failure {
     const ask = () => portalPost("/api/getforumtopics", this.query({ page }), json);
     return this.request("getForumTopics", ask, (text) =>
-      text ? { [ASKANEXPERT_QUESTIONS]: JSON.parse(text) } : ERROR_MESSAGE,
+      text ? { [ASKANEXPERT_QUESTIONS]: JSON.parse(text) } : undefined,
     );
   }
 
   getCommentData(nid: Id): { forumquestionswithcomments: ForumQuestionRecord } | Failure {
     const ask = () => portalPost("/api/getforumtopicfromid", this.query({ nid }), String(nid));
     return this.request("getCommentData", ask, (text) =>
-      text ? { [QUESTIONS_WITH_COMMENTS]: JSON.parse(text) } : ERROR_MESSAGE,
+      text ? { [QUESTIONS_WITH_COMMENTS]: JSON.parse(text) } : undefined,
     );
   }
 
