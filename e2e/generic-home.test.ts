@@ -85,15 +85,13 @@ async function visit(app: App, page: Page, open: () => Promise<void>): Promise<v
   await expect(app.find("#home_header")).toBeVisible();
 }
 
-const TILES_TO_COME = ["Share Content", "School Server"];
-
 test("every tile opens a screen with content, and Back leads home", async ({ app, page }) => {
   test.slow();
   await app.start(undefined, "generic");
   for (const label of await app.find(".home_tile").allInnerTexts()) {
     // Where this one leads depends on the time of day: the journeys of the games open it with a clock of their own.
     if (label === "My Challenges") continue;
-    if (!TILES_TO_COME.includes(label)) await test.step(label, () => visit(app, page, () => tile(app, label).click()));
+    await test.step(label, () => visit(app, page, () => tile(app, label).click()));
   }
   await visit(app, page, () => app.find(".home_slide").last().click());
 });

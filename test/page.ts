@@ -22,3 +22,11 @@ export function press(label: string): void {
     .find(({ textContent }) => textContent?.trim() === label)
     ?.click();
 }
+
+/** Moves a finger sideways over an element, so many pixels to the right. */
+export function swipe(selector: string, pixels: number): void {
+  const target = document.querySelector(selector);
+  const touch = (clientX: number) => [{ clientX, clientY: 0, target }];
+  target?.dispatchEvent(Object.assign(new Event("touchstart"), { touches: touch(200) }));
+  target?.dispatchEvent(Object.assign(new Event("touchend"), { changedTouches: touch(200 + pixels) }));
+}

@@ -1,4 +1,3 @@
-import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { sameId } from "../../core/ids";
@@ -15,7 +14,7 @@ import { type GameRecord, isChallengeActive, isFlexible, lastCall } from "../../
 import { getQuiz } from "../../services/quiz/quiz-data";
 import { getUserInfo } from "../../services/user/profile";
 import type { Challenge, TabKey } from "./challenge-view";
-import { calendarText, daysAhead, fullDate } from "./dates";
+import { calendarText, fullDate, isGameActive, isGameCompleted, isGameUpcoming } from "./dates";
 
 const NO_PICTURE = "../platform/images/user_default.png";
 
@@ -64,9 +63,9 @@ function filterAndListChallenges(allChallenges: Challenge[]): Challenge[] {
   const [today, upcoming, past]: Challenge[][] = [[], [], []];
   for (const challenge of sortJSONArray(allChallenges, "quiz_open")) {
     const time = lastCall(challenge);
-    if (time * 1000 < getSyncedServerTime()) past.unshift(challenge);
-    else if (daysAhead(time) > 0) upcoming.push(challenge);
-    else today.push(challenge);
+    if (isGameCompleted(time)) past.unshift(challenge);
+    else if (isGameActive(time) || !isGameUpcoming(time)) today.push(challenge);
+    else upcoming.push(challenge);
   }
   if (today[0] && !isFlexible(today[0])) today[0].firstActive = true;
   return [...today, ...upcoming, ...past];

@@ -17,15 +17,21 @@ export class ChallengeParticipantsView extends ChallengeView<ChallengeScreenPara
   }
 
   protected renderOnline(params: ChallengeScreenParams): void {
-    const { quiz, challenge, mode } = params;
-    const players = challenge?.activeParticipants?.map((player, index) => ({ ...player, place: index + 1 }));
-    const context = { title: quiz.title, challenge, players, isTemplate: mode === "create" };
-    this.renderTemplate("challengeparticipants", context, "#content_wrapper", true);
-    if (mode === "view") bindChallengeTimer(this, params);
+    this.showChallengeParticipants();
+    if (params.mode === "view") bindChallengeTimer(this, params);
+  }
+
+  private showChallengeParticipants(): void {
+    this.renderTemplate("challengeparticipants", getDataToDisplay(this.param), "#content_wrapper", true);
   }
 
   override onBack(): void {
     this.leave();
     CONTROLLER.loadView("ChallengeDetails", this.param);
   }
+}
+
+function getDataToDisplay({ quiz, challenge, mode }: ChallengeScreenParams) {
+  const players = challenge?.activeParticipants?.map((player, index) => ({ ...player, place: index + 1 }));
+  return { title: quiz.title, challenge, players, isTemplate: mode === "create" };
 }

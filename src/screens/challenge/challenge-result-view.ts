@@ -94,10 +94,14 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
       };
       const template = isCompleteAll(quiz) ? "challengecompletedresult" : "challengefastestresult";
       this.renderTemplate(template, context, "#content_wrapper", true);
-      const showAnswers = () => withProgress("Loading...", () => this.showUserAnswers(quiz.nid, user?.result_id));
-      whenTapped("#view_result_btn", whenOnline(showAnswers));
+      this.bindViewResultClick(user?.result_id);
     }
     Client.closeProgressBar();
+  }
+
+  private bindViewResultClick(resultId?: Id): void {
+    const showAnswers = () => withProgress("Loading...", () => this.showUserAnswers(this.param.quiz.nid, resultId));
+    whenTapped("#view_result_btn", whenOnline(showAnswers));
   }
 
   private showUserAnswers(gameId: Id, resultId?: Id): void {

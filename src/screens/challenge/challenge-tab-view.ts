@@ -12,7 +12,7 @@ import { getGroup, getGroupName } from "../../services/challenge/groups";
 import { getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
 import { markTab, neighbourTab, showTabs, type Tab, unmarkTabs } from "../../widgets/tab-strip";
 import { getFormatedChallengeList, loadChallenge } from "./cards";
-import { ChallengeView, type TabKey } from "./challenge-view";
+import { type Challenge, ChallengeView, type TabKey } from "./challenge-view";
 import { addMonths } from "./dates";
 import { scrollToDivAndHightLight } from "./invitations";
 import { challengeAction, type InvitationLink } from "./link";
@@ -28,13 +28,15 @@ const TABS: Tab<TabKey>[] = [
 
 /** The user's challenges: invitations, those to play, and those played. */
 export class ChallengeTabView extends ChallengeView<Params> {
-  protected override readonly hasGameHeader = false;
   /** A link can lead to the invitations also where they have no tab. */
   activeTab: TabKey = "active";
 
   override getTitle(): string {
     return MY_CHALLENGES;
   }
+
+  /** The header stays as it is. */
+  protected override setHeaderStyle(): void {}
 
   override render(params: Params): void {
     CONTROLLER.setVariable("previousView", "ChallengeTab");
@@ -54,15 +56,25 @@ export class ChallengeTabView extends ChallengeView<Params> {
 
   private bindTabClick(): void {
     const tabs = switches.ENABLE_PEER_CHALLENGE === true ? TABS : TABS.slice(1);
-    const open = (tab?: TabKey): void => {
-      if (!tab) return;
-      this.activeTab = tab;
-      this.renderTabContent();
-    };
-    showTabs<TabKey>("#content_wrapper", { name: "Challenges", tabs, chosen: this.activeTab, onTap: open });
+    const onTap = (tab: TabKey): void => this.openTab(tab);
+    showTabs<TabKey>("#content_wrapper", { name: "Challenges", tabs, chosen: this.activeTab, onTap });
     this.renderTemplate("challengetabselection", {}, "#content_wrapper");
     const list = byId("games_list_wrapper");
-    if (list) whenSwiped(list, (to) => open(neighbourTab(to)));
+    if (list) whenSwiped(list, (to) => (to === "left" ? this.renderRightTab() : this.renderLeftTab()));
+  }
+
+  private renderLeftTab(): void {
+    this.openTab(neighbourTab("right"));
+  }
+
+  private renderRightTab(): void {
+    this.openTab(neighbourTab("left"));
+  }
+
+  private openTab(tab?: TabKey): void {
+    if (!tab) return;
+    this.activeTab = tab;
+    this.renderTabContent();
   }
 
   /** Asks for the list of the present tab; `drawn` runs when it stands. */
@@ -76,7 +88,7 @@ export class ChallengeTabView extends ChallengeView<Params> {
       getInvitesReceived(getGroup(), display);
       return;
     }
-    if (switches.ENABLE_PEER_CHALLENGE === true) getInvitesReceived(getGroup(), this.onReply(displayInviteCount));
+    this.showInvitesCount();
     if (tab === "active") {
       getAcceptedChallenge(getGroup(), getGroupName(), display);
     } else {
@@ -86,16 +98,21 @@ export class ChallengeTabView extends ChallengeView<Params> {
     }
   }
 
+  private showInvitesCount(): void {
+    if (switches.ENABLE_PEER_CHALLENGE === true) getInvitesReceived(getGroup(), this.onReply(displayInviteCount));
+  }
+
   displayTab(list: ChallengeRecord[], drawn?: () => void): void {
+    if (this.activeTab === "invites") displayInviteCount(list);
+    this.displayTabContent(getFormatedChallengeList(list, this.activeTab), drawn);
+  }
+
+  private displayTabContent(challenges: Challenge[], drawn?: () => void): void {
     const { activeTab } = this;
-    const challenges = getFormatedChallengeList(list, activeTab);
-    if (activeTab === "invites") displayInviteCount(challenges);
     CONTROLLER.loadChildView("ChallengeList", (view) => {
       if (!this.isShown) return;
       view.renderView({ wrapper: "#games_list_wrapper", activeTab, challengeList: { challenges } }, () => {
-        if (byId(activeTab)) markTab(activeTab);
-        else unmarkTabs();
-        for (const content of all("#content_wrapper")) content.scrollTop = 0;
+        displaySelectedTab(activeTab);
         drawn?.();
       });
     });
@@ -104,8 +121,9 @@ export class ChallengeTabView extends ChallengeView<Params> {
   /** Today's next game opens at once. */
   private loadFirstChallenge(): void {
     const open = async (list: ChallengeRecord[]): Promise<void> => {
-      const [first] = getFormatedChallengeList(list, this.activeTab);
-      if (!first?.firstActive || !(await loadChallenge(first, ""))) this.displayTab(list);
+      const challenges = getFormatedChallengeList(list, this.activeTab);
+      const [first] = challenges;
+      if (!first?.firstActive || !(await loadChallenge(first, ""))) this.displayTabContent(challenges);
     };
     getAcceptedChallenge(getGroup(), getGroupName(), this.onReply(open));
   }
@@ -121,6 +139,12 @@ function firstGroup(): string | undefined {
   const groups = orderUserGroups(state.OBJECT_USER_GROUPS);
   const [shown] = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(groups) : [];
   return shown?.nid ?? groups[0];
+}
+
+function displaySelectedTab(tab: TabKey): void {
+  if (byId(tab)) markTab(tab);
+  else unmarkTabs();
+  for (const content of all("#content_wrapper")) content.scrollTop = 0;
 }
 
 /** Counts the invitations to challenges that have not started. */

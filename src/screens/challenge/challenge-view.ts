@@ -45,8 +45,6 @@ declare module "../../core/blackboard" {
 
 /** The base of the screens around a game. They need the network, and run at most one countdown. */
 export abstract class ChallengeView<P> extends PlainView<P> {
-  /** The header takes the colours of a game. */
-  protected readonly hasGameHeader: boolean = true;
   private content: HTMLElement | null = null;
   private CHALLENGE_TIMER?: ReturnType<typeof setInterval>;
 
@@ -65,7 +63,12 @@ export abstract class ChallengeView<P> extends PlainView<P> {
   protected abstract renderOnline(params: P): void;
 
   override setCustomStyles(): void {
-    for (const header of all("#header_wrapper header")) header.classList.toggle("game_header", this.hasGameHeader);
+    this.setHeaderStyle();
+  }
+
+  /** The header takes the colours of a game. */
+  protected setHeaderStyle(): void {
+    for (const header of all("#header_wrapper header")) header.classList.add("game_header");
   }
 
   /** False once another screen has the page: a late reply is dropped then. */

@@ -1,15 +1,29 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { chooseGeneric, startSignedIn } from "../../../test/app";
-import { eventually, gameOf, jumpTo, PERFECT, PLAYED, pass, SPRINT, stopClock, TEMPLATE } from "../../../test/games";
-import { message, press, tap, text } from "../../../test/page";
+import {
+  eventually,
+  gameOf,
+  jumpTo,
+  LAST_ONE,
+  PERFECT,
+  PLAYED,
+  pass,
+  SPRINT,
+  settle,
+  stopClock,
+  TEMPLATE,
+} from "../../../test/games";
+import { message, press, swipe, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 import { getAcceptedChallenge, getUserChallenge } from "../../services/challenge/challenges";
 import { getChallengeEndTime } from "../../services/challenge/rules";
 import { replicateQuiz } from "../../services/quiz/game-calls";
+import { callGame } from "../../shell/openers";
 import { calendarText } from "./dates";
 
 beforeEach(() => {
@@ -86,6 +100,47 @@ describe("the tabs", () => {
     await reads("#game_start_timer", "Starts in - 00 : 05 : 10");
   });
 
+  test("follow a swipe, but not beyond the first and the last", async () => {
+    await openTabs();
+    for (const [pixels, tab] of [
+      [100, "Active"],
+      [-100, "Completed"],
+      [-100, "Completed"],
+      [100, "Active"],
+    ] as const) {
+      swipe("#games_list_wrapper", pixels);
+      await settle();
+      await reads(".selection_items_active", tab);
+    }
+  });
+
+  test("point out the game that the phone calls for, in the edition that has such links", async () => {
+    const link = `https://school.test/game?quiz_id=${PERFECT}`;
+    callGame(link);
+    expect(phone.shown.progress).toBeUndefined();
+    chooseGeneric();
+    callGame(link);
+    expect(phone.shown.progress).toBe("Loading...");
+    await reads(".blinks strong", "Perfect Run");
+    expect(phone.shown.progress).toBeUndefined();
+  });
+
+  test("close the app with Back where there is no home", async () => {
+    chooseGeneric();
+    await openTabs();
+    switches.HOME_PAGE_ENABLED = "false";
+    CONTROLLER.onBack();
+    expect(phone.shown.isClosed).toBe(true);
+  });
+
+  test("stay when a card's game is gone", async () => {
+    await openTabs();
+    answer("/api/getactivityfromid", []);
+    tap(".open_challenge");
+    await says("Challenge not found");
+    expect([all(".challenge_card").length, phone.shown.progress]).toEqual([5, undefined]);
+  });
+
   test.each([
     ["no network", () => Object.assign(phone, { online: false }), INTERNET_ERROR],
     ["a reply that can't be read", () => answer("/api/get/createdchallenge", "<html>"), ERROR_MESSAGE],
@@ -110,6 +165,15 @@ describe("a link", () => {
     await says(words);
     await eventually(() => expect(all(".challenge_card")).toHaveLength(5));
     expect(getUserChallenge("", "")).toEqual([]);
+  });
+
+  test.each([
+    ["Free", "Sorry! You don't have access to this challenge."],
+    ["Paid", "has already completed"],
+  ])("to a game of other groups that is %s says: %s", async (price, words) => {
+    answer("/api/getactivityfromid", [{ ...gameOf(PLAYED), groups: ["777"], price }]);
+    CONTROLLER.loadView("ChallengeTab", { invitedUid: "9003", quizId: PLAYED });
+    await says(words);
   });
 
   test("is counted among the invitations, and once accepted says so", async () => {
@@ -147,6 +211,37 @@ describe("an invitation", () => {
     expect(phone.shown.toasts.join()).not.toContain("successfully");
   });
 
+  test("whose game has started since it was drawn can't be answered", async () => {
+    await invited();
+    jumpTo(611);
+    press("ACCEPT");
+    expect(message()).toBe("Sorry! This challenge is not available anymore.");
+    expect(getUserChallenge("", "")).toMatchObject([{ state: "invited" }]);
+  });
+
+  test("is made first for a button with the administrator's mark", async () => {
+    const nid = madeByRosa();
+    const record = { nid, challenge_id: "0", type: "game", quiz_open: now() + 600, uid: "9001", state: "invited" };
+    answer("/api/get/createdchallenge", [record]);
+    await openTabs();
+    all(".accept_challenge")[0].classList.add("admin_challenge");
+    press("ACCEPT");
+    await eventually(() => expect(getUserChallenge("", "")).toMatchObject([{ nid, state: "accepted" }]));
+    await settle();
+  });
+
+  test("that is ignored on its details doesn't lapse afterwards", async () => {
+    await invited();
+    jumpTo(545);
+    tap(".open_challenge");
+    await reads("#total_participants", "1");
+    press("IGNORE");
+    press("OK");
+    await shows("ChallengeTab");
+    await pass(6);
+    expect([message(), getUserChallenge("", "")]).toMatchObject(["", [{ state: "ignored" }]]);
+  });
+
   test("can be accepted on its details, and lapses there a minute before the first question", async () => {
     const quizId = await invited();
     jumpTo(545);
@@ -179,6 +274,13 @@ describe("the details", () => {
     await reads("#content_wrapper", "No results to display");
   });
 
+  test("tell the day of a later start, and the school's own instructions", async () => {
+    const own = { quiz_open: String(now() + 86_400), quiz_instruction: "<b>@total_question</b> of @total_question" };
+    CONTROLLER.loadView("ChallengeDetails", { quiz: { ...gameOf(SPRINT), ...own }, mode: "view" });
+    await reads("#game_start_timer, .game_rules div", "Tomorrow at 12:00 PM; 3 of 3");
+    expect(vi.getTimerCount()).toBe(0);
+  });
+
   test("are left when the clock is set back", async () => {
     await openTabs();
     tap(`#quiz_${SPRINT} button`);
@@ -187,6 +289,33 @@ describe("the details", () => {
     await pass(1);
     await shows("ChallengeTab");
     expect(message()).toBe("We noticed a change in device date and time!");
+  });
+});
+
+describe("the results", () => {
+  test.each([
+    ["wait for their announcement", () => ({ show_results: now() + 60 }), "after Fri Mar 06 2026 12:01:00"],
+    ["count marks with their fraction", () => ({ questions: [{ max_score: "1.5" }, { max_score: 2 }] }), "3/3.50"],
+    ["have no winner where nobody played", () => ({ nid: LAST_ONE, quiz_template: "1" }), "No winners to display"],
+  ])("%s", async (_case, changes, words) => {
+    CONTROLLER.loadView("ChallengeResult", { quiz: Object.assign(gameOf(PLAYED), changes()) });
+    await eventually(() => expect(text("#content_wrapper")).toContain(words));
+  });
+
+  test("of a game that hasn't started are refused", async () => {
+    CONTROLLER.setVariable("previousView", "");
+    CONTROLLER.loadView("ChallengeResult", { quiz: gameOf(SPRINT) });
+    await shows("HomePage");
+    expect(message()).toBe(ERROR_MESSAGE);
+  });
+
+  test("stay when the answers can't be found", async () => {
+    answer("/api/activity/getfastestattempts", { user: { result_id: "1", rank: 1 }, toppers: [{ rank: 1 }] });
+    CONTROLLER.loadView("ChallengeResult", { quiz: gameOf(PLAYED) });
+    await reads("#own_score", "Your Score NA");
+    press("VIEW ANSWERS");
+    await says(ERROR_MESSAGE);
+    expect(text("#own_rank")).toBe("Your Rank 1");
   });
 });
 

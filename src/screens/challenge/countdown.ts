@@ -12,7 +12,7 @@ import {
 } from "../../services/challenge/rules";
 import { beginQuiz } from "../../shell/begin-quiz";
 import type { ChallengeScreenParams, ChallengeView } from "./challenge-view";
-import { calendarText, counterText, daysAhead } from "./dates";
+import { calendarText, counterText, isGameUpcoming } from "./dates";
 
 type Screen = ChallengeView<ChallengeScreenParams>;
 
@@ -36,7 +36,7 @@ export function bindChallengeTimer(screen: Screen, params: ChallengeScreenParams
     return;
   }
   if (!challengeTimerAction(screen, game, remainingTime)) return;
-  if (daysAhead(game.quiz_open) > 0) {
+  if (isGameUpcoming(Number(game.quiz_open))) {
     line?.replaceChildren(Object.assign(document.createElement("b"), { textContent: calendarText(game.quiz_open) }));
     return;
   }

@@ -18,7 +18,10 @@ const NO_TITLE = "New Title field cannot be left empty. Please provide a valid t
 
 /** Asks for the title, the day and the time of a new challenge. */
 export function createChallengeDialog(template: GameRecord, context: object): void {
-  const dialog = openGameDialog("create_challenge_dialog", "createchallengedialog", context);
+  bindChallengeDialogClicks(template, openGameDialog("create_challenge_dialog", "createchallengedialog", context));
+}
+
+function bindChallengeDialogClicks(template: GameRecord, dialog: HTMLDialogElement): void {
   const today = new Date(getSyncedServerTime());
   const suggested = new Date(today.getTime() + 5 * MINUTE);
   suggested.setSeconds(0, 0);

@@ -18,6 +18,21 @@ export function daysAhead(seconds: unknown): number {
   return dateDiffInDays(new Date(getSyncedServerTime()), new Date(Number(seconds) * 1000));
 }
 
+/** Of a time in Unix seconds, as the next two: it has passed. */
+export function isGameCompleted(time: number): boolean {
+  return time * 1000 < getSyncedServerTime();
+}
+
+/** It is today. */
+export function isGameActive(time: number): boolean {
+  return daysAhead(time) === 0;
+}
+
+/** It is on a later day. */
+export function isGameUpcoming(time: number): boolean {
+  return daysAhead(time) > 0;
+}
+
 /** As one says it: "Today at 3:05 PM", "Last Friday at 9:00 AM". Further away than a week, in full. */
 export function calendarText(seconds: unknown): string {
   const days = daysAhead(seconds);

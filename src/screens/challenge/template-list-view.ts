@@ -18,7 +18,6 @@ const PAUSE = 500;
 
 /** The games of which a student can make a challenge, page by page as the list is pulled on. */
 export class TemplateListView extends ChallengeView<Search> {
-  protected override readonly hasGameHeader = false;
   private readonly templateList: QuizRecord[] = [];
   private searchText = "";
   private pageNo = 0;
@@ -32,7 +31,6 @@ export class TemplateListView extends ChallengeView<Search> {
   protected renderOnline(searchObj: Search): void {
     this.searchText = searchObj?.searchText ?? "";
     CONTROLLER.setVariable("activesearchtext", this.searchText);
-    this.bindSearch();
     Client.showProgressBar("Loading...");
     this.renderTemplate("templatelist", {}, "#content_wrapper", true);
     this.bindScrollHandler();
@@ -40,7 +38,8 @@ export class TemplateListView extends ChallengeView<Search> {
     this.getTemplateList();
   }
 
-  private bindSearch(): void {
+  /** The ordinary header, with a search among the templates. */
+  protected override setHeaderStyle(): void {
     const box = byId<HTMLInputElement>("search_text");
     if (!box) return;
     show("#search_wrapper");

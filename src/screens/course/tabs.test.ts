@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
-import { message, press, tap, text } from "../../../test/page";
+import { message, press, swipe, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
@@ -27,13 +27,6 @@ const shown = (view: string) => vi.waitUntil(() => CONTROLLER.activeViewName ===
 async function openTabs(courseid = BRIDGE): Promise<void> {
   await open("Course", courseid);
   await settled();
-}
-
-function swipe(pixels: number): void {
-  const panel = byId("chapter_content_wrapper");
-  const touch = (clientX: number) => [{ clientX, clientY: 0, target: panel }];
-  panel?.dispatchEvent(Object.assign(new Event("touchstart"), { touches: touch(200) }));
-  panel?.dispatchEvent(Object.assign(new Event("touchend"), { changedTouches: touch(200 + pixels) }));
 }
 
 test("only tabs with content show, above the modules with their notes and workouts", async () => {
@@ -66,13 +59,13 @@ test("swipes go from tab to tab, and one that is refused leaves the tab as it wa
   switches.FORUM_ENABLE = "true";
   saveTree({ subskill: GARDEN, activity: QUIZ });
   await openTabs(GARDEN);
-  swipe(100);
+  swipe("#chapter_content_wrapper", 100);
   expect(chosenTab()).toBe("videos");
-  swipe(-100);
+  swipe("#chapter_content_wrapper", -100);
   phone.online = false;
-  swipe(-100);
+  swipe("#chapter_content_wrapper", -100);
   expect([message(), chosenTab(), all(".quiz_list_atag").length]).toEqual(["Internet is required.", "quiz_tab", 1]);
-  swipe(100);
+  swipe("#chapter_content_wrapper", 100);
   await vi.waitUntil(() => byId("topic_contentpanel"));
 });
 

@@ -3,7 +3,7 @@ import { startSignedIn } from "../../../../test/app";
 import { DASH, eventually, jumpTo, LAST_ONE, pass, SPRINT, settle, stopClock } from "../../../../test/games";
 import { message, press, tap, text } from "../../../../test/page";
 import { answer, phone } from "../../../../test/phone";
-import { choose } from "../../../../test/quiz";
+import { choose, quizCalled } from "../../../../test/quiz";
 import { CONTROLLER } from "../../../core/controller";
 import { byId, rebuildPage } from "../../../core/dom";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIT_GAME_MSG } from "../../../edition/messages";
@@ -79,6 +79,31 @@ describe("a game for the fastest", () => {
     expect(message()).toBe("");
     await pass(23);
     expect(text("#own_score")).toBe("Your Score 2/4 in 10 sec");
+  });
+
+  test("a change of language keeps the choice and the time, and sends nothing", async () => {
+    const { nid } = quizCalled("At the market", { type: "practice_game", quiz_close: String(Date.now() / 1000 + 900) });
+    await join(nid);
+    await pass(10);
+    await eventually(() => expect(text(".question_body")).toContain("A loaf costs"));
+    choose("2.20");
+    await pass(4);
+    Object.assign(byId("selectedLang") ?? document.body, { value: "2" }).dispatchEvent(new Event("change"));
+    await eventually(() => expect(text(".choice:has(:checked)")).toContain("2,20"));
+    expect([text(".counter_text"), sent("/activity/updateresult")]).toEqual(["26", 0]);
+    await pass(26);
+    expect([text(".game_facts.correct p"), sent("/activity/updateresult")]).toEqual(["Life Remaining : 1", 1]);
+  });
+
+  test("opened as a workout, is played to its results, from which Back leads home", async () => {
+    CONTROLLER.setVariable("previousView", "");
+    const lesson = quizCalled("At the market", { type: "practice_game", quiz_close: String(Date.now() / 1000 + 900) });
+    beginQuiz(lesson.nid, lesson.type, "true");
+    await eventually(() => expect(byId("cooldown_overlay")).not.toBeNull());
+    await pass(40);
+    await shows("ChallengeResult");
+    CONTROLLER.onBack();
+    await shows("HomePage");
   });
 
   test("a text that is refused keeps its clock, and is taken when the time is up", async () => {
@@ -165,6 +190,23 @@ test("a flexible game goes on at the next question after a reload, and a second 
 });
 
 describe("a game that is broken off", () => {
+  test("with every answer given is handed in as soon as it is opened again", async () => {
+    await play(DASH);
+    for (const option of ["Eight", "Dolphin"]) {
+      await give(option);
+      await pass(13);
+    }
+    choose("Cheetah");
+    press("Next");
+    CONTROLLER.activeView?.leave();
+    await settle();
+    rebuildPage();
+    expect(sent("/activity/finish")).toBe(0);
+    beginQuiz(DASH, "practice_game");
+    await shows("ChallengeResult");
+    expect(getFastestAttempts(DASH, 10, 0)).toMatchObject({ toppers: [{ score: 3 }] });
+  });
+
   test("Back leaves before there is an attempt, and asks once there is one", async () => {
     await join(SPRINT, -4);
     CONTROLLER.onBack();

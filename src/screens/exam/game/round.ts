@@ -17,21 +17,31 @@ import { getReady, setProgress, showCoolDownStats, showGameBar } from "./stage";
 
 /** Opens the present question, or the one that the others have reached when its time is over. */
 export function renderQuestion(game: Game): void {
-  clearGameTimers();
+  unsetCoolDown();
   if (computeRemainingQuestionTime(game) <= 0 && !isGameActive(game)) return;
   game.shownAt = getSyncedServerTime();
   game.screen.renderQuestion();
+}
+
+/** Whatever has counted down ends, and no dialog stays above the question. */
+function unsetCoolDown(): void {
+  clearGameTimers();
+  closeDialog();
 }
 
 function computeRemainingQuestionTime({ round }: Game): number {
   return secondsUntil(round.question_end_time);
 }
 
+function setRemainingQuestionTime(game: Game): void {
+  game.remainingQuestionTime = computeRemainingQuestionTime(game);
+}
+
 /** The question stands: it gets its timer and the lives. Drawn again in another language, it keeps its time. */
 export function showRound(game: Game, view: QuestionView): void {
   if (runningTimer() !== "QUESTION_TIMER") {
     hasResumed();
-    game.remainingQuestionTime = computeRemainingQuestionTime(game);
+    setRemainingQuestionTime(game);
     startTimer("QUESTION_TIMER", () => questionCountDown(game));
   }
   showGameBar(game);
@@ -51,7 +61,7 @@ function showQuestionTime({ screen, remainingQuestionTime }: Game): void {
 
 function questionCountDown(game: Game): void {
   if (!isServerTimeInSync(game)) return;
-  if (hasResumed()) game.remainingQuestionTime = computeRemainingQuestionTime(game);
+  if (hasResumed()) setRemainingQuestionTime(game);
   game.remainingQuestionTime -= 1;
   showQuestionTime(game);
   if (game.remainingQuestionTime <= 0) takeRound(game);
@@ -119,7 +129,6 @@ function renderQuestionAfterCoolDown(game: Game, lives: number): void {
   let cooldown = getCoolDownTime(game);
   const total = Math.max(cooldown, coolDownOf(game.quiz));
   if (cooldown <= 0) {
-    closeDialog();
     renderQuestion(game);
     return;
   }

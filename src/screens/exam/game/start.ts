@@ -1,5 +1,4 @@
 import { generateSeverClientOffset, getSyncedServerTime } from "../../../core/clock";
-import { closeDialog } from "../../../core/dialogs";
 import { all, byId, hide, show, whenTapped } from "../../../core/dom";
 import { ERROR_MESSAGE } from "../../../edition/messages";
 import { GAME_START_BUFFER_TIME } from "../../../edition/words";
@@ -68,13 +67,17 @@ function createAttempt({ screen }: Game): void {
 }
 
 function showGameStartTimer(game: Game, arrival: number): void {
-  const total = Math.max(0, computeRemainingTime(game.quiz, arrival));
-  let remainingTime = total;
+  let remainingTime = 0;
+  const setRemainingTime = (): void => {
+    remainingTime = Math.max(0, computeRemainingTime(game.quiz, arrival));
+  };
+  setRemainingTime();
+  const total = remainingTime;
   renderGameStartView(game);
   setProgress("#cooldown_timer", total, total);
   startTimer("QUIZ_GAME_TIMER", () => {
     if (!isServerTimeInSync(game)) return;
-    if (hasResumed()) remainingTime = computeRemainingTime(game.quiz, arrival);
+    if (hasResumed()) setRemainingTime();
     remainingTime -= 1;
     updateGameStartTimer(game, remainingTime, total);
   });
@@ -90,7 +93,6 @@ function updateGameStartTimer(game: Game, remainingTime: number, total: number):
   if (remainingTime < GAME_START_BUFFER_TIME) createAttempt(game);
   setProgress("#cooldown_timer", Math.max(0, remainingTime), total);
   if (remainingTime <= 0) {
-    closeDialog();
     renderQuestion(game);
     return;
   }
