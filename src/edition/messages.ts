@@ -1,4 +1,4 @@
-import { edition } from "./edition";
+import { edition, isGeneric } from "./edition";
 import {
   EXPERT,
   MAX_UNATTEMPTED_ENABLED_SUBSKILL,
@@ -35,7 +35,7 @@ export const TESTSERIES_TITLE = "Test Series";
 export const MY_ACTIVITIES_TITLE = "My Activities";
 export const ATTENDANCE_TITLE = "Attendance";
 export const TITIE_TEST_SUMMARY = "Test Summary";
-export const MY_CHALLENGES = "Quellix";
+export const MY_CHALLENGES = isGeneric() ? "My Challenges" : "Quellix";
 export const GENERAL_NOTIFICATIONS_TITLE = "Announcements";
 export const WEBINAR_TITLE = "Webinar";
 export const TEACHER_LOGIN = "Teacher Login";

@@ -40,13 +40,14 @@ export class ChallengeTabView extends ChallengeView<Params> {
 
   override render(params: Params): void {
     CONTROLLER.setVariable("previousView", "ChallengeTab");
+    // Also when the screen can't open: the wish for a tab must not outlast it.
+    this.activeTab = CONTROLLER.getVariable("gameActiveTab") || this.activeTab;
+    CONTROLLER.setVariable("gameActiveTab", "");
     super.render(params);
   }
 
   protected renderOnline(params: Params): void {
     if (!CONTROLLER.getVariable("activegroupid")) CONTROLLER.setVariable("activegroupid", firstGroup());
-    this.activeTab = CONTROLLER.getVariable("gameActiveTab") || this.activeTab;
-    CONTROLLER.setVariable("gameActiveTab", "");
     this.bindTabClick();
     if (!params) this.renderTabContent();
     else if ("showFirstChallenge" in params) this.loadFirstChallenge();

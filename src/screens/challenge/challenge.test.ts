@@ -100,6 +100,18 @@ describe("the tabs", () => {
     await reads("#game_start_timer", "Starts in - 00 : 05 : 10");
   });
 
+  test("forget the tab that they couldn't open without a network", async () => {
+    CONTROLLER.setVariable("gameActiveTab", "completed");
+    phone.online = false;
+    CONTROLLER.loadView("ChallengeTab");
+    await says(INTERNET_ERROR);
+    await shows("HomePage");
+    phone.online = true;
+    CONTROLLER.loadView("ChallengeTab", { showFirstChallenge: true });
+    await reads(".selection_items_active", "Active");
+    await eventually(() => expect(all(".challenge_card")).toHaveLength(5));
+  });
+
   test("follow a swipe, but not beyond the first and the last", async () => {
     await openTabs();
     for (const [pixels, tab] of [
