@@ -81,6 +81,11 @@ async function visit(app: App, page: Page, open: () => Promise<void>): Promise<v
     await back(app);
     await app.find("#weeks").waitFor();
   }
+  // The connection to a server does so by way of the catalog.
+  if (await app.find(".server_connection_status").isVisible()) {
+    await back(app);
+    await expect(app.find(".title_text")).toHaveText("All Skills");
+  }
   await back(app);
   await expect(app.find("#home_header")).toBeVisible();
 }

@@ -305,9 +305,11 @@ describe("the details", () => {
 });
 
 describe("the results", () => {
+  const worth = (max_score: number) => ({ nid: "", type: "", language: [], max_score });
+
   test.each([
     ["wait for their announcement", () => ({ show_results: now() + 60 }), "after Fri Mar 06 2026 12:01:00"],
-    ["count marks with their fraction", () => ({ questions: [{ max_score: "1.5" }, { max_score: 2 }] }), "3/3.50"],
+    ["count marks with their fraction", () => ({ questions: [1.5, 2].map(worth) }), "3/3.50"],
     ["have no winner where nobody played", () => ({ nid: LAST_ONE, quiz_template: "1" }), "No winners to display"],
   ])("%s", async (_case, changes, words) => {
     CONTROLLER.loadView("ChallengeResult", { quiz: Object.assign(gameOf(PLAYED), changes()) });

@@ -1,4 +1,4 @@
-import { getSyncedServerTime } from "../../../core/clock";
+import { generateSeverClientOffset, getSyncedServerTime } from "../../../core/clock";
 import { CONTROLLER } from "../../../core/controller";
 import { alert, confirm } from "../../../core/dialogs";
 import { QUIT_GAME_MSG } from "../../../edition/messages";
@@ -70,11 +70,12 @@ export function leaveGame(game: Game): void {
 /** False when the device's clock was set back, which ends the game. */
 export function isServerTimeInSync(game: Game): boolean {
   if (game.guard.isServerTimeInSync()) return true;
+  game.stop();
   if (isOnPortal(game)) {
-    void submitGame(game, `You are out of this challenge.<br/><br/>${CLOCK_CHANGED}`);
+    // By the wrong clock the attempt would end before its start, and the results would refuse a game yet to come.
+    generateSeverClientOffset(() => submitGame(game, `You are out of this challenge.<br/><br/>${CLOCK_CHANGED}`));
   } else {
     alert(CLOCK_CHANGED);
-    game.stop();
     CONTROLLER.onBack();
   }
   return false;

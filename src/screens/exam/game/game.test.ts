@@ -228,9 +228,11 @@ describe("a game that is broken off", () => {
   ])("a clock that is set back ends it, %s", async (_when, seconds, screen, words) => {
     await join(SPRINT);
     await pass(seconds);
-    jumpTo(300 + seconds - 3);
+    answer("/api/gettime", [{ time: Date.now() / 1000 }]);
+    jumpTo(300 + seconds - 60);
     await pass(1);
     await shows(screen);
+    await settle();
     expect(message()).toBe(`${words} a change in device date and time!`);
   });
 
