@@ -115,7 +115,7 @@ test("a single book that can be read opens at once, but not for a swipe", async 
   saveTree({ subskill: GARDEN, book: BOOK });
   state.USER_PRODUCT_TYPE = "online";
   await openTabs(GARDEN);
-  swipe(-100);
+  swipe("#chapter_content_wrapper", -100);
   await shown("EbookList");
   tap("#ebooks");
   await shown("BookItem");
