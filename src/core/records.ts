@@ -165,6 +165,8 @@ export interface CaptionRecord {
 }
 
 export interface BookRecord extends WorkoutRecord {
+  /** The group in which a link opens it. */
+  groupid?: string;
   skill?: string[];
 }
 

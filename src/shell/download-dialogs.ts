@@ -132,6 +132,7 @@ export function showDownloadActionDialog(item: DownloadItem, resnid = item.conte
     // It may have arrived while the dialog was open.
     if (Platform.isFileAddedForDownload(nid)) Platform.cancelDownloads(nid);
     else Platform.deleteFileFromInternalMemory(nid);
+    Platform.removeObject("resource", nid);
     done("deleted");
     showDownloadMessage(rowOf(row));
   };

@@ -77,9 +77,13 @@ const ACTIONS: Record<string, (event: MouseEvent) => void> = {
   dashboard_menu: () => CONTROLLER.loadView("Dashboard"),
   "right-menu-notifications": () => CONTROLLER.loadView("Notifications"),
   "right-menu-choose-class": () => CONTROLLER.loadView("ChooseClass"),
-  "right-menu-peersync": () => CONTROLLER.loadView("Sync"),
+  "right-menu-peersync": onPeerSyncClick,
   "right-menu-refreshBatch": whenOnline(refreshBatches),
   "right-menu-refresh": refresh,
   "right-menu-upgrade-user": onUserUpgradeClick,
   "right-menu-webinar": whenOnline(() => CONTROLLER.loadView("Webinar")),
 };
+
+function onPeerSyncClick(): void {
+  CONTROLLER.loadView("Sync");
+}

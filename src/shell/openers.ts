@@ -12,6 +12,7 @@ import { state } from "../core/state";
 import { storedRecord } from "../core/store";
 import {
   CATEGORY_OR_CHAPTER_INFO_ERROR,
+  FILE_DOWNLOAD_IN_PROGRESS,
   FILE_NOT_AVAILABLE_TO_VIEW,
   INTERNET_ERROR,
   NO_MODULES,
@@ -32,7 +33,7 @@ import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import { getTestCollection } from "../services/quiz/series";
 import { signedInUser } from "../services/user/current-user";
 import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
-import { isResourcePlayable } from "./playable";
+import { isOnItsWay, isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quiz-gate";
 import { isGranted } from "./series";
 
@@ -97,9 +98,11 @@ function lacksCard(courseid: string, catid = ""): boolean {
 
 /** Whether the cards hold no file of an item; tells so then. */
 function lacksFile(item: Item, courseid: string, kind: string, catid?: string): boolean {
-  const isMissing = isFileAvailable(item.nid, versionOf(item), courseid, kind, catid)?.filestatus === "Not Available";
-  if (isMissing) alert(FILE_NOT_AVAILABLE_TO_VIEW);
-  return isMissing;
+  const file = isFileAvailable(item.nid, versionOf(item), courseid, kind, catid);
+  if (file?.filestatus === "Not Available") alert(FILE_NOT_AVAILABLE_TO_VIEW);
+  else if (kind === "ebook" && file && isOnItsWay(file)) alert(FILE_DOWNLOAD_IN_PROGRESS);
+  else return false;
+  return true;
 }
 
 /** A notification was tapped, or has waited for the app's start. Before a sign-in it waits for the start after that. */
@@ -116,7 +119,7 @@ export function handleAndroidNotificationClick(payload?: string | NotificationPa
     (): NotificationPayload => (typeof payload === "string" ? JSON.parse(payload) : payload),
   );
   if (notification) {
-    openNotification(notification);
+    handleNotificationClick(notification);
   } else {
     console.log("Notification error.");
     openHomeAtStart("true");
@@ -131,7 +134,7 @@ export function isActionable({ c_type, action_type = "", action_data: data }: No
   return !!data && (c_type === "action" || data.download === "true") && Object.hasOwn(OPENERS, action_type);
 }
 
-function openNotification(notification: NotificationPayload): void {
+function handleNotificationClick(notification: NotificationPayload): void {
   const { action_type = "", action_data } = notification;
   if (action_data && isActionable(notification)) OPENERS[action_type](action_data);
   else openScreen({ view: "Notifications" });
@@ -232,7 +235,7 @@ export function callEbookView(url: string): void {
       ? lacksCard(courseid, catid) || lacksFile(book, courseid, "ebook", catid)
       : isResourcePlayable(book.nid, courseid, OBJECT_BOOK) === false;
     if (isRefused) return undefined;
-    const place = { activecourseid: courseid, activegroupid: getContentGroup(book), activecatid: catid };
+    const place = { activecourseid: courseid, activegroupid: book.groupid ?? getContentGroup(book), activecatid: catid };
     return { view: "BookItem", params: book, place };
   });
 }
@@ -255,10 +258,12 @@ export function callGame(url: string): void {
 
 /** A link to a question in the forum. */
 export function callForum(url: string): void {
-  openWhenFound("callForum", () => {
-    if (!Platform.getNetworkState()) return refuse(INTERNET_ERROR);
-    return { view: "ForumTopics", params: getUrlVars(url, "ftid"), place: { activecourseid: "" } };
-  });
+  openWhenFound("callForum", () => renderAskanExpertView(getUrlVars(url, "ftid")));
+}
+
+function renderAskanExpertView(topicid: string | null): Target | undefined {
+  if (!Platform.getNetworkState()) return refuse(INTERNET_ERROR);
+  return { view: "ForumTopics", params: topicid, place: { activecourseid: "" } };
 }
 
 /**

@@ -84,25 +84,25 @@ function recordOf(nid: Id, type: string): Item {
 
 function mayOpen(opening: Opening): boolean {
   const { item, type } = opening;
-  if (state.USER_PRODUCT_TYPE === "online") return portalAllows(opening);
+  if (state.USER_PRODUCT_TYPE === "online") return checkResourceStatus(opening);
 
   const isPage = item.type.toLowerCase() === "html";
   if (isPage || isPackage(item) || item.type === RESOURCE_TYPE_ASSIGNMENT) {
     if (isPage && !Platform.getNetworkState()) return true;
     const file = contentAvailable(item.nid, versionOf(item), ISAVAILABLE_HTML_TYPE, state.USER_PRODUCT_TYPE);
-    return known(file).filestatus !== "Not Available" || portalAllows(opening);
+    return known(file).filestatus !== "Not Available" || checkResourceStatus(opening);
   }
   if (type === OBJECT_VIDEO || item.type === "Video") return isWorkoutPlayable(opening);
   if (type === OBJECT_QUIZ) return fileAllows(opening, "quiz");
   if (type !== OBJECT_BOOK && item.type === "Document") return true;
-  return "filetype" in item && isPdf(item) ? fileAllows(opening, "ebook") : portalAllows(opening);
+  return "filetype" in item && isPdf(item) ? fileAllows(opening, "ebook") : checkResourceStatus(opening);
 }
 
 function isWorkoutPlayable(opening: Opening): boolean {
   const { item, type, courseid, catid } = opening;
   const [mode] = known(getResourcePath(item.nid, courseid, catid, type));
   const isHybrid = state.USER_PRODUCT_TYPE === "hybrid";
-  if (mode === "online" && isHybrid) return portalAllows(opening);
+  if (mode === "online" && isHybrid) return checkResourceStatus(opening);
   if (mode !== "error") return true;
 
   if (isHybrid && !Platform.getNetworkState()) {
@@ -123,7 +123,7 @@ function fileAllows(opening: Opening, kind: "quiz" | "ebook"): boolean {
   const file = known(isFileAvailable(opening.item.nid, versionOf(opening.item), opening.courseid, kind));
   const isHybrid = state.USER_PRODUCT_TYPE === "hybrid";
   if (file.filestatus === "Available") return true;
-  if (isHybrid && Platform.getNetworkState()) return portalAllows(opening);
+  if (isHybrid && Platform.getNetworkState()) return checkResourceStatus(opening);
   if (isHybrid && file.filestatus === "Not Available") {
     alert(INTERNET_ERROR);
     return false;
@@ -136,7 +136,7 @@ function fileAllows(opening: Opening, kind: "quiz" | "ebook"): boolean {
 }
 
 /** Nothing can be shown of it before it has arrived. An earlier version can. */
-function isOnItsWay({ filestatus, version }: FileStatus): boolean {
+export function isOnItsWay({ filestatus, version }: FileStatus): boolean {
   return filestatus === "In Progress" && version !== "old" && !Platform.getNetworkState();
 }
 
@@ -146,7 +146,7 @@ function known<T>(answer: T | undefined): T {
 }
 
 /** Asks the portal, which decides by the user's session and subscriptions, and tells the user about a refusal. */
-function portalAllows(opening: Opening): boolean {
+function checkResourceStatus(opening: Opening): boolean {
   if (!Platform.getNetworkState()) {
     alert(INTERNET_ERROR);
     return false;

@@ -43,7 +43,7 @@ export function isVideoViewable(place: Place): boolean | undefined {
     const module = storedRecord("module", chapterid);
     const skill = storedRecord("skill", catid);
     if (!subskill || !module || !skill) throw new Error("what holds the workout is not stored");
-    state.SEEK_ENABLED = isSeekEnabled(subskill, module);
+    checkSeekEnabled(subskill, module);
 
     const missing = switches.RECOMMENDED_COURSES && unfinishedPrerequisite(subskill, catid);
     if (missing) {
@@ -70,13 +70,13 @@ type Rule = (place: Place) => boolean;
 
 /** Flow 1 asks for the order on its level; -1 takes over what the level above asks for. */
 function rulesFor(skill = 0, subskill?: number, module?: number): Rule[] {
-  const moduleRules = module === 1 || module === -1 ? [previousWorkoutDone] : [];
+  const moduleRules = module === 1 || module === -1 ? [checkChapterLevelSequentialLearning] : [];
   if (skill === 1) {
-    const subskillRules = subskill === 1 || subskill === -1 ? [previousModuleDone] : [];
+    const subskillRules = subskill === 1 || subskill === -1 ? [checkCourseLevelSequentialLearning] : [];
     return [previousSubskillDone, ...subskillRules, ...moduleRules];
   }
-  if (skill === 0 && subskill === 1) return [previousModuleDone, ...moduleRules];
-  return subskill === 0 && module === 1 ? [previousWorkoutDone] : [];
+  if (skill === 0 && subskill === 1) return [checkCourseLevelSequentialLearning, ...moduleRules];
+  return subskill === 0 && module === 1 ? [checkChapterLevelSequentialLearning] : [];
 }
 
 function flow({ learning_flow }: { learning_flow?: LearningFlow }): number | undefined {
@@ -93,12 +93,14 @@ function orderOf(catid: Id): string[] {
   return state.ALL_COURSES[String(catid)] ?? [];
 }
 
-function previousModuleDone({ courseid, chapterid }: Place): boolean {
+/** The module before this one is complete. */
+function checkCourseLevelSequentialLearning({ courseid, chapterid }: Place): boolean {
   const previous = before(modulesOf(courseid), chapterid);
   return previous === undefined || isModuleDone(previous);
 }
 
-function previousWorkoutDone({ chapterid, resourceid }: Place): boolean {
+/** The workout before this one is complete. */
+function checkChapterLevelSequentialLearning({ chapterid, resourceid }: Place): boolean {
   const previous = before(
     workoutsOf(chapterid).map(({ nid }) => nid),
     resourceid,
@@ -126,8 +128,7 @@ export function workoutsOf(chapterid: Id): WorkoutRecord[] {
 }
 
 /** Seek 0 forbids to skip ahead; -1 on a module takes over the sub-skill's setting. */
-function isSeekEnabled(subskill: SubskillRecord, module: ModuleRecord): boolean {
-  if (module.seek === undefined) return true;
-  const seek = Number(module.seek);
-  return Number(seek === -1 ? (subskill.seek ?? 1) : seek) !== 0;
+function checkSeekEnabled(subskill: SubskillRecord, module: ModuleRecord): void {
+  const seek = Number(module.seek ?? 1);
+  state.SEEK_ENABLED = Number(seek === -1 ? (subskill.seek ?? 1) : seek) !== 0;
 }

@@ -24,22 +24,33 @@ export class BootstrapView extends View {
     const groups = Array.isArray(user.groups) ? user.groups.filter((id) => id && id !== "null") : [];
     downloadEverything(groups).catch((failure) => {
       logFailure("bootstrap", failure);
-      finish("");
+      bootstrap_failed();
     });
   }
 }
 
 async function downloadEverything(groups: string[]): Promise<void> {
   downloadAllLanguages();
-  for (const id of groups) {
-    if (!storedRecord("group", id)) loadGroups();
-    const group = storedRecord("group", id);
-    // A download that was broken off is still "started", and is begun again.
-    if (group && !isComplete(id) && Platform.getNetworkState()) await start_bootstrap(group);
-  }
+  for (const id of groups) await initializeBootsrapByGroup(id);
   downloadAllQuiz();
   const missing = groups.find((id) => !isComplete(id));
-  finish(missing && (storedRecord("group", missing)?.title ?? ""));
+  if (missing) {
+    bootstrap_failed(storedRecord("group", missing)?.title);
+  } else {
+    Platform.setBootstrapStatus("completed");
+    openPage("index");
+  }
+}
+
+async function initializeBootsrapByGroup(groupId: string): Promise<void> {
+  if (!storedRecord("group", groupId)) loadGroups();
+  await initializeBootstrap(groupId);
+}
+
+/** A download that was broken off is still "started", and is begun again. */
+async function initializeBootstrap(groupId: string): Promise<void> {
+  const group = storedRecord("group", groupId);
+  if (group && !isComplete(groupId) && Platform.getNetworkState()) await start_bootstrap(group);
 }
 
 /** Brings the records of all groups; their content counts as missing from now on. */
@@ -60,6 +71,10 @@ async function start_bootstrap(group: GroupRecord): Promise<void> {
   }
   register_cron(group, time);
   await downloadAllCategories(group.nid);
+  bootstrap_complete(group);
+}
+
+function bootstrap_complete(group: GroupRecord): void {
   if (storedRecord("group_bootstrap", group.nid)?.bootstrapStatus !== "failed") {
     saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "completed" });
   }
@@ -75,9 +90,8 @@ function isComplete(groupId: string): boolean {
   return storedRecord("group_bootstrap", groupId)?.bootstrapStatus === "completed";
 }
 
-/** Opens the app or, when a group's content is missing, the page that offers to go on with it. */
-function finish(missing: string | undefined): void {
-  Platform.setBootstrapStatus(missing === undefined ? "completed" : "failed");
-  if (missing === undefined) openPage("index");
-  else openPage("bootstrapfailed", { classname: missing });
+/** Opens the page that offers to go on with the group of this title. */
+function bootstrap_failed(classname = ""): void {
+  Platform.setBootstrapStatus("failed");
+  openPage("bootstrapfailed", { classname });
 }

@@ -15,7 +15,7 @@ import { saveTrimmed } from "./trim";
  * Skills that the portal is still preparing are handed over as soon as they arrive.
  */
 export function addCategoriestoUserGroups(groupid: Id): void {
-  if (!Platform.getNetworkState()) return;
+  if (!groupid || !Platform.getNetworkState()) return;
   const url = skillsAddress(groupid);
   const { status, data } = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
   if (status === 200 && Array.isArray(data)) state.ADD_RELATION_ARRAY.push(...relations(groupid, data));

@@ -6,7 +6,7 @@ const OUTSIDE = ["external_id", "external_name"];
 /** By store type: what the screens can do without on a small phone. */
 const SPARE: Record<string, string[]> = {
   group: ["description", "parent"],
-  skill: ["description", "external_id"],
+  skill: ["description", "price", "external_id"],
   subskill: ["description", "summary", ...OUTSIDE],
   module: ["description", "summary", ...OUTSIDE],
   workout: ["description", "format-type", "stream-type", "tags", "viewcount", "language", ...PICTURES, ...OUTSIDE],

@@ -49,7 +49,8 @@ export function downloadPendingCategories(skills: readonly SkillRecord[], event:
       const stored = storedRecord(OBJECT_CATEGORY, skill.nid);
       if (stored && stored.thumbnail_id !== skill.thumbnail_id) deleteMetaImage(OBJECT_CATEGORY, skill.nid);
       saveRecord(OBJECT_CATEGORY, skill.nid, skill);
-      for (const group of skill.group ?? []) Platform.addRelation(OBJECT_GROUP, group, OBJECT_CATEGORY, skill.nid);
+      const groups = skill.group?.filter((id) => id && id !== "null") ?? [];
+      for (const group of groups) Platform.addRelation(OBJECT_GROUP, group, OBJECT_CATEGORY, skill.nid);
       downloadImage(skill.nid, skill.thumbnail_filename);
     });
   }

@@ -17,6 +17,7 @@ export function showDownloadMessage(nid: Id): void {
     forget(nid);
     setButton(nid, "download", "Download");
     showPart(nid, ".download_status_wrapper", false);
+    for (const text of parts(nid, ".download_status")) text.textContent = "";
     // An update that was given up is offered again.
     for (const text of parts(nid, ".new_version_inprogress")) text.classList.remove("new_version_inprogress", "hidden");
   });

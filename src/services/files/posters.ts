@@ -63,13 +63,13 @@ export function deleteMetaImage(type: "skill" | "subskill" | "module", nid: Id):
 }
 
 /** The picture of a workout, a supporting document or a book. */
-export function getResourcePosterPath(resourceid: Id, filetype?: string): string | undefined {
+export function getResourcePosterPath(resourceid: Id, filetype?: string, preset = RESOURCE_PRESET): string | undefined {
   return guarded("getResourcePosterPath", () => {
     const path = posterPath(resourceid);
     if (Platform.isFilePresentInDocRoot(path)) return localAddress(path);
     downloadResourcePosterImage(resourceid, filetype);
     if (isPdf({ filetype })) return picture("document");
-    return canShowPortalPictures() ? portalPicture(resourceid, RESOURCE_PRESET) : picture("no-image");
+    return canShowPortalPictures() ? portalPicture(resourceid, preset) : picture("no-image");
   });
 }
 

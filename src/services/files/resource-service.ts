@@ -1,4 +1,6 @@
 import { getVideoDurationFromSeconds } from "../../core/dates";
+import { OBJECT_PRESET } from "../../edition/words";
+import type { Id } from "../../host/contract";
 import * as fetches from "../catalog/fetches";
 import { getBreaksDataForResource } from "./breaks";
 import * as downloads from "./downloads";
@@ -20,7 +22,7 @@ export class MobileResourceService {
   getResourcePath = playback.getResourcePath;
   getUnsubscribedResourcePath = playback.getUnsubscribedResourcePath;
   getResourceUrlFromResourceData = getResourceUrlFromResourceData;
-  getResourcePosterPath = getResourcePosterPath;
+  getResourcePosterPath = (nid: Id, filetype?: string) => getResourcePosterPath(nid, filetype, OBJECT_PRESET);
 
   downloadResourceAsync = downloads.downloadResourceAsync;
   downloadAllResources = downloads.downloadAllResources;

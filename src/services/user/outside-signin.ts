@@ -7,7 +7,15 @@ import { loginRedirect } from "./session";
  * it then without its form.
  */
 export function acceptOutsideSignIn(email: string, proof?: string): boolean {
-  if (loginRedirect(email, "", proof) !== true) return false;
+  if (loginRedirect(email, "", proof) !== true || !setUserData(email)) return false;
+  Platform.setPreference("samlLogin", "true");
+  Platform.setPreference("saml_access_denied", "");
+  Platform.setPreference("emailid", email);
+  return true;
+}
+
+/** Makes the owner of an address the page's user, not yet stored. False when the portal doesn't tell who that is. */
+function setUserData(email: string): boolean {
   const profiles = getUserInfo("", email);
   const profile = Array.isArray(profiles) ? profiles[0] : undefined;
   if (!profile?.uid) return false;
@@ -15,8 +23,5 @@ export function acceptOutsideSignIn(email: string, proof?: string): boolean {
   const { name, mail, uid } = profile;
   setCurrentUser({ username: name, email: mail, uid, isloggedin: true, loginRequiredOnline: false, groups: "" });
   Platform.setUserID(uid);
-  Platform.setPreference("samlLogin", "true");
-  Platform.setPreference("saml_access_denied", "");
-  Platform.setPreference("emailid", email);
   return true;
 }
