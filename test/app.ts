@@ -59,3 +59,10 @@ export function startSignedIn(email = "student@school.test"): void {
   startPage();
   setUserProductType();
 }
+
+/** Gives `switches` or `edition` other values until the test ends. */
+export function setForTest<T extends object>(table: T, values: Partial<T>): void {
+  const before = Object.fromEntries(Object.keys(values).map((name) => [name, Reflect.get(table, name)]));
+  Object.assign(table, values);
+  onTestFinished(() => void Object.assign(table, before));
+}

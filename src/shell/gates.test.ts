@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { startPage } from "../../test/app";
+import { setForTest, startPage } from "../../test/app";
 import { message } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
 import { readRecord, saveRecord, saveTree, see } from "../../test/records";
@@ -243,5 +243,33 @@ describe("access to an item", () => {
     expect(Platform.getPreference("samlLogin")).toBe("");
     await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
     closeDialog();
+  });
+});
+
+describe("access in other editions", () => {
+  beforeEach(() => saveRecord("workout", "41", { nid: "41", title: "Angles", type: "Video", source: "Upload" }));
+
+  test("whoever has signed in on the portal's page is let in again by his address", () => {
+    setForTest(switches, { SAML_LOGIN: "true" });
+    state.ASYNC_LOGIN_REQUIRED = "true";
+    Platform.setPreference("samlLogin", "true");
+    Platform.setPreference("emailid", USER.email);
+    answer("/api/downloadworkout", "", 403);
+    answerWith("/api/login/redirect", ({ address }) => ({ status: address.includes("email=") ? 200 : 403 }));
+    expect([isResourcePlayable("41", "21", "workout"), phone.shown.toasts]).toEqual([true, []]);
+  });
+
+  test("without previews a video outside the subscriptions is refused in a dialog", () => {
+    setForTest(switches, { SHOW_UNSUBSCRIBED_RES_MESSAGE: "false", HIDE_UNSUBSCRIBED_RESOURCE: "true" });
+    answer("/api/downloadworkout", "", 401);
+    expect(isResourcePlayable("41", "21", "workout", { params: { resourceid: "41" } })).toBe(false);
+    expect(message()).toContain("You are not subscribed to any subskills");
+  });
+
+  test("a book may be kept as content", () => {
+    saveRecord("content", "60", { nid: "60", type: "Document", filetype: "pdf" });
+    phone.online = false;
+    expect(isResourcePlayable("60", "21", "book", { contenttype_ebook: "book" })).toBe(false);
+    expect(message()).toBe("Internet is required.");
   });
 });

@@ -10,6 +10,7 @@ import { SERVICECONFIG } from "../registry/services";
 import {
   callEbookView,
   callForum,
+  callGame,
   callQuizListView,
   handleAndroidNotificationClick,
   onLaunchAppByURL,
@@ -33,6 +34,7 @@ const SCREENS = [
   "Notifications",
   "ForumTopics",
   "ChallengeTab",
+  "Game",
 ];
 
 async function settled(): Promise<void> {
@@ -194,4 +196,23 @@ test.each([
   await open();
   await settled();
   expect([message(), opened]).toEqual([text, ["HomePage"]]);
+});
+
+test("on cards a linked book waits for its download, then opens in its own group", async () => {
+  state.USER_PRODUCT_TYPE = "offline";
+  phone.online = false;
+  saveRecord("book", "60", { nid: "60", type: "Document", filetype: "pdf", groupid: "89", group: ["90"] });
+  vi.spyOn(Platform, "getDataFromExternalFileSystem").mockReturnValue("{}");
+  for (const filestatus of ["In Progress", "Available"]) {
+    vi.spyOn(Platform, "isContentAvailable").mockReturnValue(JSON.stringify({ filestatus, version: "new" }));
+    callEbookView("?sid=21&doc_id=60");
+    await settled();
+    expect(message()).toBe(filestatus === "Available" ? "" : "File download is in progress.");
+  }
+  expect([opened.length, CONTROLLER.getVariable("activegroupid")]).toEqual([2, "89"]);
+});
+
+test("a link to a game names it to the game's screen", async () => {
+  callGame("http://school.test/link?quiz_id=70");
+  await vi.waitFor(() => expect(opened).toEqual([["Game", { quizid: "70", gameMode: "play" }]]));
 });

@@ -235,7 +235,11 @@ export function callEbookView(url: string): void {
       ? lacksCard(courseid, catid) || lacksFile(book, courseid, "ebook", catid)
       : isResourcePlayable(book.nid, courseid, OBJECT_BOOK) === false;
     if (isRefused) return undefined;
-    const place = { activecourseid: courseid, activegroupid: book.groupid ?? getContentGroup(book), activecatid: catid };
+    const place = {
+      activecourseid: courseid,
+      activegroupid: book.groupid ?? getContentGroup(book),
+      activecatid: catid,
+    };
     return { view: "BookItem", params: book, place };
   });
 }

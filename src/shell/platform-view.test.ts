@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { open, startPage } from "../../test/app";
+import { open, setForTest, startPage } from "../../test/app";
 import { press } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { readRecord, saveRecord } from "../../test/records";
@@ -7,6 +7,8 @@ import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import { byId } from "../core/dom";
 import { state } from "../core/state";
+import { edition } from "../edition/edition";
+import { switches } from "../edition/switches";
 import { SERVICECONFIG } from "../registry/services";
 import { renderFooter } from "./footer";
 import { platformView } from "./platform-view";
@@ -140,4 +142,39 @@ test.each([
   expect(document.querySelector("dialog")?.textContent).toContain(text);
   expect(readRecord("userproducts", "5")).toEqual(stored);
   expect(state.DATABASE_DOWNLOADED).toBe(true);
+});
+
+test("a password reset asks first, and tells a refusal or leads to the sign-in", async () => {
+  await open(DEMO);
+  for (const status of [404, 200]) {
+    answer("/api/forgot/password", "", status);
+    tap("right-menu-reset-password");
+    press("OK");
+    await vi.waitUntil(() => (status === 200 ? CONTROLLER.activeViewName === "Signin" : byId("alert_dialog")));
+  }
+  expect(phone.shown.toasts).toEqual(["Your password has been reset."]);
+});
+
+test("an edition may show the first group's logo, and need Back to close the search", async () => {
+  setForTest(switches, { SHOW_GROUP_LOGO: "true", HOME_PAGE_ENABLED: "false" });
+  setForTest(edition, { COURSE_PAGE_TITLE: "All Skills" });
+  state.OBJECT_USER_GROUPS = ["Plain", "Red", "Blue"];
+  for (const title of state.OBJECT_USER_GROUPS) saveRecord("group", title, { title });
+  vi.spyOn(Platform, "isFileAvailableInAssets").mockImplementation((path) => !path.includes("plain"));
+  await open(DEMO, "All Skills");
+  expect(document.querySelector(".title_text img")?.getAttribute("src")).toBe("../images/red.jpg");
+  tap("search_icon");
+  expect(isShown("back")).toBe(true);
+});
+
+test("a screen's own menu icon folds the dashboard's entry out and in", async () => {
+  await open(DEMO);
+  byId("back")?.insertAdjacentHTML(
+    "afterend",
+    `<button id="menu"></button><button id="dashboard_menu" class="hidden">`,
+  );
+  for (const expected of [true, false]) {
+    tap("menu");
+    expect(isShown("dashboard_menu")).toBe(expected);
+  }
 });
