@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { setForTest, startPage } from "../../test/app";
+import { chooseGeneric, setForTest, startPage } from "../../test/app";
 import { message } from "../../test/page";
 import { answer, answerWith, phone } from "../../test/phone";
 import { readRecord, saveRecord, saveTree, see } from "../../test/records";
@@ -264,6 +264,14 @@ describe("access in other editions", () => {
     answer("/api/downloadworkout", "", 401);
     expect(isResourcePlayable("41", "21", "workout", { params: { resourceid: "41" } })).toBe(false);
     expect(message()).toContain("You are not subscribed to any subskills");
+  });
+
+  test("a session from a sign-in elsewhere ends on the landing page", async () => {
+    chooseGeneric();
+    Platform.setPreference("socialLogin", "true");
+    answer("/api/downloadworkout", "", 403);
+    expect(isResourcePlayable("41", "21", "workout")).toBe(false);
+    await vi.waitUntil(() => CONTROLLER.activeViewName === "SigninLanding");
   });
 
   test("a book may be kept as content", () => {

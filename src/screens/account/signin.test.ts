@@ -4,7 +4,7 @@ import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
-import { openPage } from "../../core/pages";
+import { leaveFor, openPage } from "../../core/pages";
 import type { UserRecord } from "../../core/records";
 import { onAccessDenied } from "../../core/session";
 import { loadSigninPage } from "../../shell/signout";
@@ -158,3 +158,17 @@ function readUser(): UserRecord {
   if (!user) throw new Error("nobody is stored");
   return user;
 }
+
+test("a form with a partner's sign-up leaves for the partner's page, which is told the way back", async () => {
+  await open("Signin");
+  byId("signin_wrapper")?.insertAdjacentHTML("beforeend", `<button id="register_btn_submit"></button>`);
+  phone.online = false;
+  byId("register_btn_submit")?.click();
+  expect(byId("error-text")?.textContent).toBe("Internet is required.");
+  phone.online = true;
+  byId("register_btn_submit")?.click();
+  const pages = vi.mocked(leaveFor).mock.calls.map(([page]) => new URL(page).searchParams.get("redir"));
+  expect(pages).toEqual([
+    expect.stringContaining(`timestamp=${Platform.getPreference("senttimestamp")}&samlLogin=true`),
+  ]);
+});
