@@ -7,5 +7,8 @@ export function checkNotifications(): void {
   for (const badge of all(".unread_notification")) {
     badge.textContent = String(count);
     badge.classList.toggle("hidden", Number(count) === 0);
+    badge
+      .closest("button")
+      ?.setAttribute("aria-label", Number(count) ? `Notifications, ${count} unread` : "Notifications");
   }
 }

@@ -72,10 +72,12 @@ export class BookItemView extends platformView<BookOpenParams> {
   }
 
   override onBack(): void {
-    whenTurned("portrait", () => {
-      this.leave();
-      openOrigin();
-    });
+    whenTurned("portrait", () => this.onClickBack());
+  }
+
+  private onClickBack(): void {
+    this.leave();
+    openOrigin();
   }
 }
 

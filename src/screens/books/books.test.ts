@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
+import { setRules } from "../../../test/rules";
 import { getUrlVars } from "../../core/address";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
@@ -41,6 +42,19 @@ test("a document comes from the portal, or from the phone once it is there", asy
     () => JSON.parse(Platform.isContentAvailable(WORKSHEET, "1", 480, "", "ebook")).filestatus === "Available",
   );
   expect(await read()).toBe(`${Platform.getLocalServerPath()}/video/sites/default/files/documents/angles.pdf`);
+});
+
+test.each([
+  [{ filestatus: "Available", type: "text/html", version: "old", youtubeid: "7" }, /showpdf.*value=7&nstatus=offline/],
+  [{ filestatus: "Not Available", type: "application/pdf" }, /showpdf.*nstatus=online/],
+  [{ filestatus: "Not Available" }, /pdfviewer/],
+])("a file that is %j opens in %s, and is tracked where the edition asks", async (status, viewer) => {
+  setRules(switches, { GA_ENABLED: "true" });
+  const trackScreen = vi.spyOn(Platform, "trackScreen");
+  vi.spyOn(Platform, "isContentAvailable").mockReturnValue(JSON.stringify(status));
+  await read({ title: "Angles" });
+  expect(byId("ebookview-frame")?.getAttribute("src")).toMatch(viewer);
+  expect(trackScreen).toHaveBeenCalledWith("book-Angles");
 });
 
 test("reading is remembered from the opening to the leaving, which leads back to the sub-skill", async () => {

@@ -53,7 +53,7 @@ export class CourseView extends platformView<Id> {
     const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
     if (switches.GA_ENABLED === "true") {
-      Client.trackScreen(`${OBJECT_COURSE}-${storedRecord(OBJECT_COURSE, courseid)?.title}`);
+      Platform.trackScreen(`${OBJECT_COURSE}-${storedRecord(OBJECT_COURSE, courseid)?.title}`);
     }
     const { module, isWaiting } = getResourcesWithChapter(courseid, groupid);
     if (module.length === 0) {
@@ -85,7 +85,8 @@ export class CourseView extends platformView<Id> {
       whenTapped(".resource", open, step);
       whenTapped(".download_button", () => onDownloadTap(place), step);
     }
-    if (show_download_icon && showsDownloadStates()) checkDownloadStatus(content, OBJECT_VIDEO, subskill.courseid);
+    if (!show_download_icon || !showsDownloadStates()) return;
+    for (const item of content) checkDownloadStatus([item], item.supportdocs ?? OBJECT_VIDEO, subskill.courseid);
   }
 
   /** As the week has called the sub-skill, else with the number that it has in its skill's list. */

@@ -3,9 +3,11 @@ import { open, startSignedIn } from "../../../test/app";
 import { message } from "../../../test/page";
 import { phone } from "../../../test/phone";
 import { saveRecord, saveTree } from "../../../test/records";
+import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
+import { switches } from "../../edition/switches";
 
 /** "Angles and Turns" of the sample school: a video, a page, a quiz, two worksheets and a test. */
 const ANGLES = "22";
@@ -97,6 +99,37 @@ test.each([
   const [view, place] = loadView.mock.calls[0] ?? [message()];
   expect(view).toContain(result);
   if (place) expect(place).toMatchObject({ courseid: course, chapterid: `${course}1` });
+});
+
+test("a document that is still on its way says so without a network, whatever its kind", async () => {
+  saveRecord("workout", "22102", {
+    nid: "22102",
+    title: "Notes",
+    type: "Document",
+    source: "Upload",
+    filetype: "docx",
+  });
+  await openPath();
+  phone.online = false;
+  vi.spyOn(Platform, "isContentAvailable").mockReturnValue(
+    JSON.stringify({ filestatus: "In Progress", version: "new" }),
+  );
+  byId("resource_22102")?.click();
+  await vi.waitUntil(() => message() && !phone.shown.progress);
+  expect(message()).toBe("File download is in progress.");
+});
+
+test("an edition may track the sub-skill, and add its documents to the path as a bonus", async () => {
+  setRules(switches, { GA_ENABLED: "true", SHOW_BONUS_WORKOUTS: "true" });
+  const trackScreen = vi.spyOn(Platform, "trackScreen");
+  saveRecord("supportdocs", "990", { nid: "990", title: "More", type: "Document", source: "Upload", filetype: "pdf" });
+  Platform.addRelation("module", "221", "supportdocs", "990");
+  const asked = vi.spyOn(Platform, "isContentAvailable");
+  await openPath();
+  expect(asked.mock.calls.map(([nid]) => nid)).toContain("990");
+  expect(trackScreen).toHaveBeenCalledWith("subskill-Angles and Turns");
+  expect(all(".title_text p")[0].textContent).toBe("6 Workouts | 1 Bonus");
+  expect(all(".supportdocs .workout")[0].textContent).toBe("W7");
 });
 
 test("a quiz chosen on the path leads back to it, though a notification has opened something before", async () => {

@@ -4,7 +4,13 @@ import { withProgress } from "../../core/progress";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
-import { ERROR_MESSAGE, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR, RESOURCE_ERROR } from "../../edition/messages";
+import {
+  ERROR_MESSAGE,
+  FILE_DOWNLOAD_IN_PROGRESS,
+  FILE_NOT_AVAILABLE_AND_DOWNLOAD,
+  INTERNET_ERROR,
+  RESOURCE_ERROR,
+} from "../../edition/messages";
 import {
   OBJECT_BOOK,
   OBJECT_VIDEO,
@@ -21,6 +27,7 @@ import { showDownloadDialog } from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { isVideoViewable } from "../../shell/sequence";
+import { isArriving } from "../../shell/source-gate";
 import { renderTestCollection } from "../../shell/test-collection";
 
 /** A sub-skill, and the skill and group in which it was chosen. */
@@ -95,16 +102,14 @@ function openFlash(place: WorkoutPlace): void {
 
 function openDocument(document: WorkoutRecord, place: WorkoutPlace): void {
   const { courseid, chapterid } = place;
-  if (mustBeDownloaded(document, courseid)) {
+  const file = isFileAvailable(document.nid, versionOf(document), courseid, "ebook");
+  if (state.USER_PRODUCT_TYPE === "offline" && file?.filestatus === "Not Available") {
     showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, document, { type: OBJECT_BOOK, courseid });
+  } else if (state.USER_PRODUCT_TYPE === "hybrid" && isArriving(file) && !Platform.getNetworkState()) {
+    alert(FILE_DOWNLOAD_IN_PROGRESS);
   } else if (isAllowed(place, OBJECT_BOOK)) {
     if (isPdf(document)) CONTROLLER.loadView("BookItem", { ...document, courseid, chapterid });
     else if (CONTROLLER.getVariable("activeresourcepath")) CONTROLLER.loadView("Resource", place);
     else alert(ERROR_MESSAGE);
   }
-}
-
-function mustBeDownloaded(document: WorkoutRecord, courseid: Id): boolean {
-  if (state.USER_PRODUCT_TYPE !== "offline") return false;
-  return isFileAvailable(document.nid, versionOf(document), courseid, "ebook")?.filestatus === "Not Available";
 }

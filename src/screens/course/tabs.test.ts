@@ -29,6 +29,15 @@ async function openTabs(courseid = BRIDGE): Promise<void> {
   await settled();
 }
 
+test.each([
+  ["false", 1],
+  ["true", 0],
+] as const)("with the last seen workout hidden: %s, there are %i ways back to it", async (hidden, count) => {
+  switches.HIDE_LAST_SEEN_CONTENT = hidden;
+  await openTabs();
+  expect(all("#video_image_wrapper")).toHaveLength(count);
+});
+
 test("only tabs with content show, above the modules with their notes and workouts", async () => {
   await openTabs(GARDEN);
   expect(text("[role=tab]")).toBe("Workouts");

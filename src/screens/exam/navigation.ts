@@ -105,8 +105,10 @@ export function bindReviseLater(screen: CertificatequizView, view: QuestionView)
     screen.revise = isMarked;
     toggle?.setAttribute("aria-pressed", String(isMarked));
   };
+  const addReviseQuestionStatus = () => mark(true);
+  const removeReviseQuestionStatus = () => mark(false);
   mark(view.question.question_result?.is_skipped === 2);
-  toggle?.addEventListener("click", () => mark(!screen.revise));
+  toggle?.addEventListener("click", () => (screen.revise ? removeReviseQuestionStatus() : addReviseQuestionStatus()));
 }
 
 /** Where a mode begins there is nothing to go back to. */

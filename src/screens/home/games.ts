@@ -24,6 +24,14 @@ export const openGames = whenOnline(() => {
   CONTROLLER.loadView("ChallengeTab", { showFirstChallenge: true });
 });
 
+export function bindGamesClick(): void {
+  whenTapped(".games_link", openGames);
+}
+
+export function bindGameDaysLeftClick(game: ChallengeRecord): void {
+  whenTapped("#no_of_days_to_game", () => showGameDetailDialog(game));
+}
+
 /** Whole days, hours and minutes between now and a time in Unix seconds, whichever comes first. */
 export function timeUntil(time: string | number): { days: number; hours: number; minutes: number } {
   const minutes = Math.floor(Math.abs(Number(time) * 1000 - Date.now()) / 60_000);
@@ -31,7 +39,7 @@ export function timeUntil(time: string | number): { days: number; hours: number;
 }
 
 /** Counts down to a game and tells what it is about. */
-export function showGameDetailDialog({ quiz_open, description }: ChallengeRecord): void {
+function showGameDetailDialog({ quiz_open, description }: ChallengeRecord): void {
   const dialog = openDialog({
     id: "game_detail_dialog",
     className: "sheet",

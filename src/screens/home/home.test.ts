@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { open, startSignedIn } from "../../../test/app";
 import { message, tap, text } from "../../../test/page";
-import { answer, phone } from "../../../test/phone";
+import { answer, answerWith, phone } from "../../../test/phone";
 import { readRecord, saveRecord } from "../../../test/records";
+import { setRules } from "../../../test/rules";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
+import { edition } from "../../edition/edition";
+import { switches } from "../../edition/switches";
 import type { LearningPathRecord } from "../../host/contract";
 
 const HIDDEN_PARTS = [
@@ -31,6 +34,25 @@ function switchOff(program: string, homepage_tabs: string[]): void {
 function learnOn(paths: Partial<LearningPathRecord>[]): void {
   vi.spyOn(phone.Platform, "getUserLearningPath").mockReturnValue(JSON.stringify(paths));
 }
+
+test.each([
+  ["email", "Zolvane", "false"],
+  ["username", "Zolvane", "true"],
+  ["username", "velmor", "false"],
+  ["username", "dravessa", "false"],
+] as const)("the profile is asked for by %s in %s, user names: %s", async (key, CLIENT_NAME, USE_USER_NAME) => {
+  await open("HomePage");
+  setRules(edition, { CLIENT_NAME });
+  setRules(switches, { USE_USER_NAME });
+  const keys: string[] = [];
+  answerWith("/api/getuserinfo", ({ address }) => {
+    keys.push(address.includes("email=") ? "email" : "username");
+    return { status: 500 };
+  });
+  tap(".open_profile");
+  await vi.waitUntil(() => message() && !phone.shown.progress);
+  expect(keys).toEqual([key]);
+});
 
 test("home tells where the student stands, also without a network; Back closes the app", async () => {
   await open("HomePage");

@@ -1,4 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
+import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import type { ProgramRecord } from "../../core/records";
@@ -82,8 +83,15 @@ export function enrolledPrograms(paths: LearningPathRecord[]): EnrolledProgram[]
   });
 }
 
+export function bindProgramsClick(paths: LearningPathRecord[]): void {
+  whenTapped(".program_thumbnails", ({ dataset }) => {
+    const path = paths.find(({ lp_id }) => sameId(lp_id, dataset.lp_id));
+    if (path) chooseLearningPath(path);
+  });
+}
+
 /** A programme's card: the weekly programme opens with its first module, or home when the programme has no workouts. */
-export function chooseLearningPath(path: LearningPathRecord): void {
+function chooseLearningPath(path: LearningPathRecord): void {
   Platform.setPreference("chosenLearningPath", path.lp_id);
   CONTROLLER.setVariable("activeLearningPath", path);
   applySwitches(path.program);
@@ -96,6 +104,6 @@ export function chooseLearningPath(path: LearningPathRecord): void {
 }
 
 /** Back to the module that was open last. */
-export function resumeLearning(): void {
-  CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
+export function bindResumeLearning(): void {
+  whenTapped("#resume_learning", () => CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule")));
 }

@@ -30,6 +30,7 @@ export function addMenu(place: HTMLElement, menu: Menu): void {
   const mark = (active: string): void => {
     const chosen = menu.choices.find(({ id }) => id === active);
     if (!menu.label) button.textContent = chosen?.title ?? "";
+    button.ariaLabel = `${menu.name}: ${button.textContent}`;
     for (const entry of all("[data-choice]", list)) entry.ariaChecked = String(entry.dataset.choice === active);
   };
   mark(menu.active);

@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { confirm } from "../../core/dialogs";
+import { whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import type { WorkoutRecord } from "../../core/records";
 import { storedRecord } from "../../core/store";
@@ -7,6 +8,7 @@ import { OBJECT_COURSE, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import { courseTitle } from "../../services/catalog/display-names";
 import { getResourcesForChapter } from "../../services/catalog/modules";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
+import type { QuizRecord } from "../../services/quiz/records";
 import { allowQuizReAttempt, hasQuestions, quizToTake } from "../../shell/assessment";
 import { attemptsAt } from "../../shell/quiz-gate";
 
@@ -22,8 +24,12 @@ interface Place {
   resourceid: string;
 }
 
+export function bindWeekclick(): void {
+  whenTapped(".week", ({ dataset }) => openSubskill(dataset.nid ?? ""));
+}
+
 /** Opens a sub-skill with its path of workouts; one that is a single assessment begins at once. */
-export function openSubskill(courseid: string): void {
+function openSubskill(courseid: string): void {
   withProgress("Loading", () => {
     const subskill = storedRecord(OBJECT_COURSE, courseid);
     if (!subskill) return;
@@ -48,12 +54,14 @@ export function openSubskill(courseid: string): void {
 function openAssessment(workout: WorkoutRecord, place: Place): void | Promise<void> {
   const quiz = quizToTake(workout, place.courseid);
   if (!quiz) return;
-  const start = () =>
-    withProgress("Loading...", () => {
-      if (!hasQuestions(quiz)) return;
-      CONTROLLER.setVariable("previousView", "Weeks");
-      CONTROLLER.loadView("Resource", place);
-    });
-  if (allowQuizReAttempt(workout.title) || attemptsAt(quiz.nid)) return start();
-  confirm(TAKEN_ONCE, start, "START", "LATER");
+  if (allowQuizReAttempt(workout.title) || attemptsAt(quiz.nid)) return startQuiz(quiz, place);
+  confirm(TAKEN_ONCE, () => startQuiz(quiz, place), "START", "LATER");
+}
+
+function startQuiz(quiz: QuizRecord, place: Place): Promise<void> {
+  return withProgress("Loading...", () => {
+    if (!hasQuestions(quiz)) return;
+    CONTROLLER.setVariable("previousView", "Weeks");
+    CONTROLLER.loadView("Resource", place);
+  });
 }

@@ -18,7 +18,7 @@ import { bindStudent, refreshPoints, studentContext } from "../../shell/student"
 import { corvath_ask_validate_passcode } from "../../widgets/passcode";
 import { cardLook, checkSchedule, leaveProgramme, type WeekCard, weekCards } from "./cards";
 import { divideModuleWise, type ModuleSplit } from "./modules";
-import { openSubskill } from "./open-subskill";
+import { bindWeekclick } from "./open-subskill";
 import { changeSubskillStatus, downgradeUserToLowerLevel, facultyId, upgradeUserToHigherLevel } from "./reviewer";
 
 /** The weekly programme: one module of the active learning path at a time. */
@@ -63,14 +63,13 @@ export class WeeksView extends platformView<string | undefined> {
       weekscourse: module?.weekscourse.map(cardContext),
     };
     this.renderTemplate("weeks", context, "#content_wrapper", true);
-    countAlong(byId("module_consumption_percent_line"), byId("module_consumption_percent"));
+    modulePercentCompletion();
     if (showsDownloadStates()) showDownloadProgressForCourse();
 
     bindStudent();
-    whenTapped("#left_arrow", () => this.turnTo([...order.slice(-1), ...order.slice(0, -1)], "behind"));
-    whenTapped("#right_arrow", () => this.turnTo([...order.slice(1), order[0]], "ahead"));
-    whenTapped(".week", ({ dataset }) => openSubskill(dataset.nid ?? ""));
-    whenTapped(".dl_course", ({ dataset }) => downloadSubskillDialog("Choose action", dataset.nid ?? ""));
+    this.activeModule(order);
+    bindWeekclick();
+    bindDownloadclick();
     this.bindEnableDisableSubskillClick(key, module?.weekscourse ?? []);
     this.bindUpgradeDowngradeClick(CONTROLLER.getVariable("activeLearningPath")?.lp_id ?? "");
   }
@@ -92,6 +91,12 @@ export class WeeksView extends platformView<string | undefined> {
     whenTapped(selector, ({ dataset: { nid = "" } }) =>
       corvath_ask_validate_passcode(() => CONTROLLER.activeView === this && act(nid)),
     );
+  }
+
+  /** The arrows turn the order of the modules by one place. */
+  private activeModule(order: number[]): void {
+    whenTapped("#left_arrow", () => this.turnTo([...order.slice(-1), ...order.slice(0, -1)], "behind"));
+    whenTapped("#right_arrow", () => this.turnTo([...order.slice(1), order[0]], "ahead"));
   }
 
   /** Shows the first module of an order that an arrow has turned. */
@@ -138,8 +143,14 @@ function cardContext(card: WeekCard, place: number) {
   };
 }
 
+function bindDownloadclick(): void {
+  whenTapped(".dl_course", ({ dataset }) => downloadSubskillDialog("Choose action", dataset.nid ?? ""));
+}
+
 /** Lets the number count up while its bar fills. */
-function countAlong(bar: HTMLElement | null, number: HTMLElement | null): void {
+function modulePercentCompletion(): void {
+  const bar = byId("module_consumption_percent_line");
+  const number = byId("module_consumption_percent");
   if (!bar || !number) return;
   const percent = number.textContent;
   const count = () => {

@@ -10,6 +10,12 @@ export function getHints({ hints = [] }: Pick<QuestionRecord, "hints">): string 
   return first ? hints[getRandomInt(0, hints.length)]?.value || first : undefined;
 }
 
+/** The hint that a wrong answer would bring, as a list of one or none. */
+function getQuestionHintAndSolution(question: Pick<QuestionRecord, "hints">): string[] {
+  const hint = getHints(question);
+  return hint ? [hint] : [];
+}
+
 /** For the templates: whether a wrong answer brings a hint, and all hints for a review. */
 export function checkQuestionhasHintsAndSolution({ localeQuestion, isPractice, isReview, repeats }: QuestionView) {
   const values = (localeQuestion.hints ?? []).map(({ value }) => (value === "null" ? null : value));
@@ -21,7 +27,7 @@ export function checkQuestionhasHintsAndSolution({ localeQuestion, isPractice, i
 export function offerHint(view: QuestionView): boolean {
   for (const button of all<HTMLButtonElement>(".hint_for_question", view.root)) button.disabled = false;
   showHint(view);
-  return getHints(view.localeQuestion) !== undefined;
+  return getQuestionHintAndSolution(view.localeQuestion).length > 0;
 }
 
 /** Opens the question's hint box with one of its hints. */
@@ -36,7 +42,11 @@ function showHint({ localeQuestion, root }: QuestionView): void {
 /** Gives the hint button and the box's cross their actions. */
 export function quizHintClick(view: QuestionView): void {
   whenTapped(".hint_for_question", () => showHint(view), view.root);
-  whenTapped(".hint_close_icon", () => showBox(view.root, false), view.root);
+  quizHintClose(view);
+}
+
+function quizHintClose({ root }: QuestionView): void {
+  whenTapped(".hint_close_icon", () => showBox(root, false), root);
 }
 
 /** The box stands in the button's place. */

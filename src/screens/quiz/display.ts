@@ -120,13 +120,17 @@ export function renderView(
   if (draft && before) view.goOnFrom(before, draft);
   else if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
   show(`${quizArea()} #certificate_placeholder`);
-  whenChosen(byId("selectedLang", view.root), (language) => {
+  bindLanguageChange(screen, view);
+  screen.quizStyleBack();
+  screen.canMove = true;
+}
+
+function bindLanguageChange(screen: QuizView, { root }: QuestionView): void {
+  whenChosen(byId("selectedLang", root), (language) => {
     screen.activeQuizLanguage = language;
     CONTROLLER.setVariable("activeQuizLanguage", language);
     screen.redrawQuestion();
   });
-  screen.quizStyleBack();
-  screen.canMove = true;
 }
 
 /** Nothing lies before the first question. */

@@ -1,6 +1,6 @@
 import "./templates/quiz_start_instruction.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { openDialog, removeDialog } from "../../core/dialogs";
+import { type DialogButton, openDialog, removeDialog } from "../../core/dialogs";
 import { byId, hide, whenChosen } from "../../core/dom";
 import { renderMarkup } from "../../core/templates";
 import type { LanguageOption, QuizRecord } from "../../services/quiz/records";
@@ -38,25 +38,35 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
       ...context,
       instructions: replaceInstructionPlaceholders(screen.allQuestions, context.instructions),
     })}</div>`,
-    buttons: [{ text: "Continue", stays: true, run: () => isLanguageChosen() && answer(() => screen.startQuiz()) }],
+    buttons: [bindContinueClick(() => answer(() => screen.startQuiz()))],
     // Back has closed the dialog: there is no question yet, so it leads out of the quiz.
     // A sign-out closes it too, and takes the quiz off the page right after.
     onGone: () => queueMicrotask(() => !isAnswered && place?.isConnected && screen.onBack()),
   });
-  whenChosen(byId("selectedInsLang", dialog), (value) => answer(() => getQuizInstructions(screen, value)));
-  whenChosen(byId("selectedQuizLang", dialog), (value) => {
+  bindQuizLanguageChange((language) => answer(() => getQuizInstructions(screen, language)));
+  bindQuizChooseLanguage(screen);
+}
+
+function bindQuizLanguageChange(showIn: (language: string) => void): void {
+  whenChosen(byId("selectedInsLang"), showIn);
+}
+
+function bindQuizChooseLanguage(screen: QuizView): void {
+  whenChosen(byId("selectedQuizLang"), (language) => {
     byId("quiz_language_prompt")?.classList.remove("missing");
-    screen.activeQuizLanguage = value;
-    CONTROLLER.setVariable("activeQuizLanguage", value);
+    screen.activeQuizLanguage = language;
+    CONTROLLER.setVariable("activeQuizLanguage", language);
   });
 }
 
-/** A quiz in several languages waits for a choice. */
-function isLanguageChosen(): boolean {
-  const choice = byId<HTMLSelectElement>("selectedQuizLang");
-  const isChosen = choice?.value !== "";
-  byId("quiz_language_prompt")?.classList.toggle("missing", !isChosen);
-  return isChosen;
+/** The dialog's button. A quiz in several languages waits for a choice. */
+function bindContinueClick(start: () => void): DialogButton {
+  const run = (): void => {
+    const isChosen = byId<HTMLSelectElement>("selectedQuizLang")?.value !== "";
+    byId("quiz_language_prompt")?.classList.toggle("missing", !isChosen);
+    if (isChosen) start();
+  };
+  return { text: "Continue", stays: true, run };
 }
 
 export function getActiveLangInstructions(screen: QuizView, lang = ""): Instructions {

@@ -6,6 +6,7 @@ import type { Id } from "../../host/contract";
 import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { noteTaskOpened } from "../../services/task/task-service";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
+import { hideChatWidget } from "../../widgets/chat";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
 import { quizStyleBack, renderFooter, renderQuestion, renderView } from "./display";
 import { getTitle, renderHeader } from "./header";
@@ -53,6 +54,7 @@ export class QuizView extends View<QuizLaunchParams> {
   override render(params: QuizLaunchParams): void {
     state.QUIZ_EMBED = params.embed === "true";
     if (!state.QUIZ_EMBED) this.renderHeader(params);
+    hideChatWidget();
     this.renderFooter(params);
     this.renderContent(params);
     if (CONTROLLER.activeViewName === "ListTask") noteTaskOpened(params.task_id, params.status);

@@ -2,9 +2,12 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
+import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
-import { INTERNET_ERROR } from "../../edition/messages";
+import { edition } from "../../edition/edition";
+import { ERROR_MESSAGE, INTERNET_ERROR, NO_QOTD_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 import type { QuizRecord } from "./records";
 
 const quiz = () => CONTROLLER.getService("Quiz");
@@ -66,6 +69,37 @@ test("a downloaded quiz works without a network, its pictures taken from the pho
   vi.restoreAllMocks();
 });
 
+test.each([
+  [4, "true", "old", "/video/5/5_kept.quiz"],
+  [3, "false", "old", "video/5/5_kept.quiz"],
+  [3, "false", "new", "video/5/5_asked.quiz"],
+] as const)(
+  "platform %i, data folder: %s, reads a file that is %s from %s",
+  (PLATFORM_VERSION, fromFolder, version, path) => {
+    setRules(edition, { PLATFORM_VERSION });
+    setRules(switches, { GET_DATA_FROMFILESYSTEM: fromFolder });
+    Platform.isContentAvailable = () => JSON.stringify({ filestatus: "Available", version, youtubeid: "kept" });
+    Platform.getDataFromFileSystem = (asked) => (asked === path ? `[{"nid":"51","language":["1"]}]` : "");
+    expect(quiz().getQuestionsForQuiz("5", "asked")).toMatchObject({ question: [{ nid: "51" }] });
+  },
+);
+
+test("the questions of several quizzes are kept, also after one that the portal lacks", () => {
+  quiz().downloadQuestionsOfQuiz(["12345", market.nid]);
+  expect(Platform.getDataFromFileSystem("video1/12345/12345.quiz")).toBe("");
+  expect(Platform.getDataFromFileSystem(`video1/${market.nid}/${market.nid}.quiz`)).toContain("Un pan cuesta");
+});
+
+test.each([
+  [200, [{ nid: "5" }], { nid: "5" }],
+  [200, [], NO_QOTD_ERROR],
+  [403, "", 403],
+  [500, "", ERROR_MESSAGE],
+])("the quiz of the day after %i %j is %j", (status, data, result) => {
+  answer("/api/getactivityofday", data, status);
+  expect(quiz().getQuizOfTheDay()).toEqual(result);
+});
+
 test("attempts are counted and kept: the phone's, else the portal's", () => {
   const nid = "5";
   for (const [id, is_evaluated] of [
@@ -98,6 +132,7 @@ test("the portal starts an attempt, takes its answers and closes it", async () =
   await vi.waitFor(() => expect(outcome).toHaveBeenCalledWith([true]));
   expect(quiz().finishQuiz(market.nid, id)).toEqual({ eval_completed: "true" });
   expect(quiz().getQuizResultFromResultId(id)).toMatchObject({ is_evaluated: 1, "0": { question_result: result } });
+  expect(quiz().getQuizReview(id)).toMatchObject({ status: 200, data: { result_id: id } });
   expect(quiz().deleteQuizAttempt(id)).toBe(200);
 
   quiz().saveQuestionResult("temp_quiz_1", market.nid, JSON.stringify(result), outcome);

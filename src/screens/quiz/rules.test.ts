@@ -1,0 +1,64 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { startSignedIn } from "../../../test/app";
+import { press, text } from "../../../test/page";
+import { answer } from "../../../test/phone";
+import { begin, choose, quizCalled, shown } from "../../../test/quiz";
+import { setRules } from "../../../test/rules";
+import type { Blackboard } from "../../core/blackboard";
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { edition } from "../../edition/edition";
+import { switches } from "../../edition/switches";
+
+const FRACTIONS = "Name the fraction";
+
+beforeEach(() => {
+  startSignedIn();
+  CONTROLLER.setVariables({ activecourseid: "", previousView: "", listallquizzes: "" });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+test.each<[title: string, client: string, from: Partial<Blackboard>]>([
+  ["Angles and Turns", "Zolvane", { activecatid: "71", activegroupid: "11", activecourseid: "22" }],
+  [FRACTIONS, "Skevvy", { activecatid: "71", activegroupid: "11", activecourseid: "22" }],
+  [FRACTIONS, "Zolvane", {}],
+  ["Workouts", "Zolvane", { previousView: "HomePage", listallquizzes: "true" }],
+])("the header reads %s for %s after %j", async (title, CLIENT_NAME, from) => {
+  setRules(edition, { CLIENT_NAME });
+  CONTROLLER.setVariables(from);
+  await begin(quizCalled(FRACTIONS));
+  await shown("1/3");
+  expect(text("#title_text")).toContain(title);
+});
+
+test("an edition may track its quizzes, hide its chat and leave the attempts uncounted", async () => {
+  setRules(switches, { GA_ENABLED: "true", CHAT_WIDGET_ENABLE: "true", CHECK_QUIZ_ATTEMPTS: "false" });
+  const [hideChat, trackScreen] = [vi.fn(), vi.spyOn(Platform, "trackScreen")];
+  vi.stubGlobal("hideChat", hideChat);
+  answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
+  await begin(quizCalled(FRACTIONS, { takes: "2" }));
+  await shown("1/3");
+  expect(trackScreen).toHaveBeenCalledWith(`activity-${FRACTIONS}`);
+  expect(hideChat).toHaveBeenCalledOnce();
+});
+
+test("where a test's answer can be cleared, it stays cleared after a move", async () => {
+  setRules(switches, { ENABLE_QUIZ_CLEAR_RESPONSE: "true" });
+  await begin(quizCalled("Triangles test"));
+  await shown("1/4");
+  expect(all(".flipQuestion_clearresponse:not(.hidden)")).toHaveLength(1);
+  choose("180°");
+  for (const [buttons, question, chosen] of [
+    [["Next"], "2/4", 0],
+    [["Previous"], "1/4", 1],
+    [["Clear Response", "Next"], "2/4", 0],
+    [["Previous"], "1/4", 0],
+  ] as const) {
+    for (const button of buttons) press(button);
+    await shown(question);
+    expect(all("input:checked")).toHaveLength(chosen);
+  }
+});

@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { open, startSignedIn } from "../../../test/app";
+import { tap } from "../../../test/page";
+import { phone } from "../../../test/phone";
+import { setRules } from "../../../test/rules";
+import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
+import { state } from "../../core/state";
+import { switches } from "../../edition/switches";
+import { openViewHistory } from "./history";
+import { ResourceView } from "./resource-view";
+// The player is slow to load on a busy machine: no test should wait for that.
+import "./video";
+
+const PLACE = { catid: "71", groupid: "11", courseid: "22", chapterid: "221", resourceid: "22101" };
+
+beforeEach(() => {
+  startSignedIn();
+  CONTROLLER.setVariables({ myactivity: "", notificationType: "" });
+  for (const order of ["play", "pause"] as const) vi.spyOn(HTMLMediaElement.prototype, order).mockResolvedValue();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  CONTROLLER.activeView?.leave?.();
+  vi.restoreAllMocks();
+});
+
+async function watch(): Promise<void> {
+  await open("Resource", PLACE);
+  await vi.waitUntil(() => state.player && !phone.shown.progress);
+}
+
+test("a video from the list of activities is tracked, and hides its title until a tap", async () => {
+  setRules(switches, { GA_ENABLED: "true" });
+  const trackScreen = vi.spyOn(Platform, "trackScreen");
+  CONTROLLER.setVariable("myactivity", "true");
+  await watch();
+  expect(trackScreen).toHaveBeenCalledWith(`workout-${state.resourceMeta?.title}`);
+  expect(all(".title-overlay-wrapper.hidden")).toHaveLength(1);
+  tap(".player");
+  expect(all(".title-overlay-wrapper.hidden")).toHaveLength(0);
+});
+
+test.each([
+  ["true", "", 1],
+  ["false", "", 0],
+  ["true", "action", 0],
+] as const)(
+  "with continuing %s and the notification '%s' a video's end leads on %i times",
+  async (goesOn, from, times) => {
+    setRules(switches, { CONTINUE_NEXT_VIDEO: goesOn });
+    CONTROLLER.setVariable("notificationType", from);
+    const next = vi.spyOn(ResourceView.prototype, "nextResource").mockReturnValue();
+    await watch();
+    vi.useFakeTimers();
+    all("video")[0].dispatchEvent(new Event("ended"));
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(next).toHaveBeenCalledTimes(times);
+  },
+);
+
+test("where views count by batch, the record names the batch", () => {
+  setRules(switches, { USERGROUP_SPECIFIC_VVH: "true" });
+  CONTROLLER.setVariable("activebatchid", "77");
+  openViewHistory(PLACE, "60", 0);
+  expect(state.OBJECT_VIDEO_DETAILS?.groupid).toBe("77");
+});
