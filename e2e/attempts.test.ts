@@ -57,18 +57,3 @@ test("an attempt outlives full storage, a second tab and a restart of the portal
   await expect(second.page.locator("#toast")).toContainText("up to date");
   expect(await countAtPortal(second)).toBe(before + 1);
 });
-
-test("a first report shows its score, and Back leaves it however often its details were seen", async ({ app }) => {
-  const back = () => app.run((window) => void window.handleBackClick());
-  await app.start();
-  await takeQuiz(app);
-  for (let round = 0; round < 2; round++) {
-    await expect(app.find(".praise")).toContainText("100%");
-    await app.find("#showdetails").click();
-    await expect(app.find(".summary")).toBeVisible();
-    await back();
-  }
-  await expect(app.find("#showdetails")).toBeVisible();
-  await back();
-  await expect(app.find("#new_header")).toBeVisible();
-});

@@ -131,7 +131,7 @@ test("every row of the menu opens its screen or does its action", async ({ app, 
     await expect(app.find("#dashboard_menuli")).toBeHidden();
   }
   await choose("Send Invite");
-  await expect(page.locator("dialog[open]")).toContainText("Zolvane Link");
+  await expect(page.getByRole("dialog", { name: "Zolvane Link" })).toContainText("-Rosa");
   await page.keyboard.press("Escape");
   await page.evaluate("window.open = (address) => { document.title = address }");
   await choose("Report an Issue");
