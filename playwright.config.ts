@@ -9,14 +9,13 @@ export default defineConfig({
   forbidOnly: !!process.env.CI,
   reporter: "list",
   use: {
-    baseURL: `http://localhost:${process.env.APP_PORT}`,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     screenshot: "only-on-failure",
     // Without a graphics card, Chromium would spend most of its time imitating one.
     launchOptions: { executablePath: findChromium(), args: ["--disable-gpu"] },
   },
-  // The server takes any free port and prints it; the name of the group carries it into baseURL.
+  // Builds what the journeys' own portals serve. It takes any free port; the name of the group carries it to APP_PORT.
   webServer: {
     command: "node scripts/start.mjs",
     env: { PORT: "0", PORTAL_FAULTS: "1" },

@@ -1,6 +1,8 @@
-import { test as base, type Locator, type Page } from "@playwright/test";
+import { expect, type Locator, type Page } from "@playwright/test";
 import type { HostCallbacks } from "../src/host/callbacks";
 import type { PlatformHost } from "../src/host/contract";
+
+import { test as withPortal } from "./portal";
 
 /** The app inside the phone's page. */
 export class App {
@@ -52,7 +54,7 @@ export class App {
     for (const item of items.toReversed()) {
       const place = (await rows.allInnerTexts()).indexOf(item);
       await this.drag(rows.nth(place), 0, -64 * place);
-      await base.expect(rows.first()).toHaveText(item);
+      await expect(rows.first()).toHaveText(item);
     }
   }
 
@@ -72,7 +74,7 @@ export class App {
 }
 
 /** A journey fails when the console shows an error on the way. */
-export const test = base.extend<{ app: App; other: App }>({
+export const test = withPortal.extend<{ app: App; other: App }>({
   app: ({ page }, use) => watch(page, use),
   /** A second phone. */
   other: async ({ browser }, use) => {
@@ -91,5 +93,5 @@ async function watch(page: Page, use: (app: App) => Promise<void>): Promise<void
   page.on("pageerror", (error) => errors.push(String(error)));
   const app = new App(page);
   await use(app);
-  base.expect(errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
+  expect(errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
 }

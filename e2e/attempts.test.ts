@@ -1,6 +1,5 @@
 import { expect } from "@playwright/test";
-import { App } from "./app";
-import { test } from "./own-portal";
+import { App, test } from "./app";
 import { choice, download, openQuiz } from "./quizzes";
 
 const QUIZ = "Which triangle is it?";

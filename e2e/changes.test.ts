@@ -1,6 +1,6 @@
 import { expect } from "@playwright/test";
 import type { App } from "./app";
-import { test } from "./own-portal";
+import { test } from "./app";
 
 // What these journeys do stays on the portal.
 

@@ -1,4 +1,5 @@
-import { expect, test } from "@playwright/test";
+import { expect } from "@playwright/test";
+import { test } from "./portal";
 
 test("a broken download goes on where it stopped", async ({ request }) => {
   const signIn = await request.post("/api/login/user", {

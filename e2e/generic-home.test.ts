@@ -139,3 +139,13 @@ test("every row of the menu opens its screen or does its action", async ({ app, 
   await choose("Logout");
   await expect(app.find("#signin_submit")).toBeVisible();
 });
+
+test("a sub-skill's assignment opens in its frame, and Back returns to the sub-skill", async ({ app, page }) => {
+  await app.start("student@school.test", "generic");
+  await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
+  for (const id of ["group_11", "category_71", "course_22", "assignment_tab", "assignment_170002"])
+    await app.find(`#${id}`).click();
+  await expect(app.find("iframe").contentFrame().locator("body")).toContainText("Find an acute");
+  await page.keyboard.press("Escape");
+  await expect(app.find("#assignment_tab")).toBeVisible();
+});

@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from "@playwright/test";
-import { test as base } from "./own-portal";
+import { test as base } from "./app";
 
 /** One time for the portal and the phones. Once it is stopped, it passes only as the journey says. */
 export class SharedClock {

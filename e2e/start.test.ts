@@ -1,6 +1,9 @@
 import { expect } from "@playwright/test";
 import { test } from "./app";
 
+// The server of `npm start` itself.
+test.use({ baseURL: `http://localhost:${process.env.APP_PORT}` });
+
 test("on a wide window the phone stands upright; Back closes the app, and it opens again", async ({ page, app }) => {
   await page.setViewportSize({ width: 1280, height: 900 });
   await page.goto("/");
@@ -12,3 +15,12 @@ test("on a wide window the phone stands upright; Back closes the app, and it ope
   await page.getByRole("button", { name: "Open the app" }).click();
   await expect(app.find("#signin_form")).toBeVisible();
 });
+
+for (const edition of ["", "generic"]) {
+  test(`the page of errors says what is wrong ${edition && "in the generic edition"}`, async ({ app, page }) => {
+    await page.goto(`/?edition=${edition}`);
+    await app.find("#signin_password").waitFor();
+    await app.find("body").evaluate(() => window.location.replace("showerror.html?error=proxyerror"));
+    await expect(app.find("#error_template_text")).toContainText(/internet|network/i);
+  });
+}

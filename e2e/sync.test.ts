@@ -1,5 +1,5 @@
 import { expect } from "@playwright/test";
-import { test } from "./own-portal";
+import { test } from "./app";
 
 test("a phone that was set up from the network gets new workouts through the app's handlers", async ({ page, app }) => {
   test.slow();

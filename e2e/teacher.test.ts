@@ -1,6 +1,6 @@
 import { expect } from "@playwright/test";
 import type { App } from "./app";
-import { test } from "./own-portal";
+import { test } from "./app";
 
 const press = (app: App, text: string) => app.find(`button:text-is("${text}"):visible`).click();
 

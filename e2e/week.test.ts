@@ -42,3 +42,12 @@ test("home and week stand without a network, and a sub-skill that was downloaded
   await expect(app.find("#week1")).toContainText("How Plants Live");
   await expect(app.find("#content_status_53")).toHaveText("2/2");
 });
+
+test("the More page leads to About Us and back", async ({ app }) => {
+  await app.start();
+  await app.find("#hamburger_menu_icon").click();
+  await app.find("#about_us").click();
+  await expect(app.find(".title_text")).toHaveText("About Us");
+  await app.find("#back").click();
+  await expect(app.find("#about_us")).toBeVisible();
+});

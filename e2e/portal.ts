@@ -1,15 +1,15 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync } from "node:fs";
-import { test as shared } from "./app";
+import { test as base } from "@playwright/test";
 
 interface OwnPortal {
   address: string;
   restart(): Promise<void>;
 }
 
-/** For a journey that counts on a student's points and results: it gets a portal that no other one changes. */
-export const test = shared.extend<{ portal: OwnPortal }>({
+/** Every journey gets a portal that no other one changes. */
+export const test = base.extend<{ portal: OwnPortal }>({
   // biome-ignore lint/correctness/noEmptyPattern: a fixture names what it needs by this pattern
   portal: async ({}, use, { outputDir }) => {
     mkdirSync(outputDir, { recursive: true });
