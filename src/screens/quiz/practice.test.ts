@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { startPage, startSignedIn } from "../../../test/app";
+import { open, startPage, startSignedIn } from "../../../test/app";
 import { press } from "../../../test/page";
 import { answer, phone, restartPhone } from "../../../test/phone";
 import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
@@ -11,12 +11,23 @@ import { state } from "../../core/state";
 import { INTERNET_ERROR } from "../../edition/messages";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
+import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import type { PracticequizView } from "./practice-quiz-view";
 
 beforeEach(() => startSignedIn());
 
 const screen = () => CONTROLLER.activeView as PracticequizView;
 const attempt = (quiz: QuizRecord): QuizResultRecord | undefined => storedAttempts(quiz.nid).at(-1);
+
+test("the plain quiz screen leads from its instructions through the questions", async () => {
+  makeRoomForQuiz();
+  await open("Quiz", { nid: quizCalled("Name the fraction").nid });
+  press("Continue");
+  await shown("1/3");
+  choose("3/4");
+  press("Next");
+  await shown("2/3");
+});
 
 describe("a practice quiz", () => {
   test("keeps each answer under its own question, however fast the taps come, and goes on where it was left", async () => {
