@@ -12,7 +12,7 @@ import { SERVICECONFIG } from "../src/registry/services";
 import { VIEWCONFIG } from "../src/registry/views";
 import { setLastLoggedinUser } from "../src/services/user/current-user";
 
-guarded("device orientation", () => {
+guarded("error while setting zoom or setting device orientation.", () => {
   Platform.setDeviceOrientation("portrait");
   Platform.enableZoom(false);
 });

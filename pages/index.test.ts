@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { saveRecord } from "../test/records";
+import { noteUpdateOffer } from "./update-offer";
 
 const USER = { uid: "9001", username: "student@school.test", email: "student@school.test", groups: [] };
 
@@ -45,4 +46,17 @@ test("a return from the portal's sign-in page counts only for this device and fo
   vi.doMock("../src/core/pages");
   expect(await start(returned + sent)).toBe("Signin");
   expect(Platform.getPreference("samlLogin")).toBe("true");
+});
+
+test.each([
+  ["the first optional offer", "false", {}, { session_count: "0", update_dialog: "false", message_cycle: "3" }],
+  ["a start after the reminder", "false", { session_count: "4", update_dialog: "true" }, { session_count: "5" }],
+  ["a forced offer", "true", { session_count: "4" }, { session_count: "4", force_update_app: "true" }],
+  ["no offer", "", { session_count: "4", dailog_title: "Old" }, { session_count: "", dailog_title: "" }],
+])("%s is noted for the reminder", (_case, force, before, after) => {
+  const offer = { force, title: "New", description: "Faster", message_cycle: "3 starts" };
+  Platform.isUpdateAvailable = () => force && JSON.stringify(offer);
+  for (const [key, value] of Object.entries<string>(before)) Platform.setPreference(key, value);
+  noteUpdateOffer();
+  expect(Object.keys(after).map((key) => Platform.getPreference(key))).toEqual(Object.values(after));
 });

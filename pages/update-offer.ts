@@ -3,14 +3,16 @@ import type { UpdateInfo } from "../src/host/contract";
 
 /** Notes the phone's offer of a newer app for the dialog that reminds the user of it now and then. */
 export function noteUpdateOffer(): void {
-  const offer = guarded("isUpdateAvailable", (): UpdateInfo | "" => {
-    const text = Platform.isUpdateAvailable();
-    return text && JSON.parse(text);
-  });
-  guarded("noteUpdateOffer", () => {
+  const offer = guarded("Update is not available", updateApplication);
+  guarded("update is not available", () => {
     if (offer) note(offer);
     else forget();
   });
+}
+
+function updateApplication(): UpdateInfo | "" {
+  const text = Platform.isUpdateAvailable();
+  return text && JSON.parse(text);
 }
 
 function forget(): void {

@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { tap } from "../../test/page";
+import { showSection } from "../shell/chapter-description";
 import { corvath_dialog_show } from "../shell/platform-alert";
 import { handleBackClick } from "./back";
 import { CONTROLLER } from "./controller";
 import { alert, closeDialog, confirm } from "./dialogs";
-import { rebuildPage } from "./dom";
+import { all, rebuildPage } from "./dom";
+import { popImg } from "./image";
 import { View } from "./view";
 
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>("dialog .buttons button")];
@@ -75,4 +78,25 @@ test("Back closes a message and goes on to the screen; questions and other dialo
   expect(document.querySelector("dialog")).toBeNull();
   expect(onBack).toHaveBeenCalledTimes(1);
   expect(closeDialog()).toBeUndefined();
+});
+
+test("a section fills the window until Ok, and a later one takes its place", () => {
+  showSection("First");
+  showSection("<b>Second</b>");
+  expect(all("dialog.full .dialog_content").map(({ innerHTML }) => innerHTML)).toEqual(["<b>Second</b>"]);
+  buttons()[0].click();
+  expect(all("dialog")).toEqual([]);
+});
+
+test("a double tap enlarges one picture at a time; a tap beside it ends that, closeDialog doesn't", () => {
+  document.body.innerHTML = `<img src="one.png"><img src="two.png">`;
+  const images = all<HTMLImageElement>("img");
+  const enlarged = () => all<HTMLImageElement>(".image_container img").map(({ src }) => src);
+  popImg(images);
+  for (const image of images) image.dispatchEvent(new MouseEvent("dblclick"));
+  tap(".image_container img");
+  closeDialog(true);
+  expect(enlarged()).toEqual([images[1].src]);
+  tap("[data-id=b_layer]");
+  expect(enlarged()).toEqual([]);
 });

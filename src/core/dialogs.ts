@@ -1,5 +1,7 @@
 import { byId } from "./dom";
+import { guarded } from "./log";
 import { cleanStrictly } from "./markup";
+import { state } from "./state";
 
 export interface DialogButton {
   text: string;
@@ -127,7 +129,13 @@ interface AlertOptions {
 }
 
 /** Shows a message and returns at once. `callback` runs after OK, not when the message is closed in another way. */
-export function alert(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
+export function alert(message: unknown, callback?: () => void, options?: AlertOptions): void {
+  guarded("alert", () =>
+    state.showAlert ? state.showAlert(String(message), callback) : zolvane_alert_dialog(message, callback, options),
+  );
+}
+
+function zolvane_alert_dialog(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
   openMessage(cleanStrictly(message), {
     className: mustBeAnswered ? "must_be_answered" : "",
     buttons: [{ text: "OK", run: callback }],
@@ -138,6 +146,15 @@ export function alert(message: unknown, callback?: () => void, { mustBeAnswered 
 
 /** Asks a question and returns at once. `callback` runs only after the first button. */
 export function confirm(message: unknown, callback?: () => void, okText = "OK", cancelText = "Cancel"): void {
+  guarded("confirm", () => corvath_confirm_dialog_show(message, callback, okText, cancelText));
+}
+
+function corvath_confirm_dialog_show(
+  message: unknown,
+  callback: (() => void) | undefined,
+  okText: string,
+  cancelText: string,
+): void {
   openMessage(cleanStrictly(message), {
     buttons: [
       { text: okText, run: callback },

@@ -28,6 +28,7 @@ function openImage(image: HTMLImageElement): void {
   copy.width = Math.max(image.naturalWidth, Math.min(2 * image.width, 0.9 * window.innerWidth));
   copy.draggable = false;
   const container = document.createElement("div");
+  container.className = "image_container";
   container.append(copy);
   layer.prepend(container);
   layer.addEventListener("click", ({ target }) => {

@@ -4,7 +4,8 @@ import { type PortalAnswer, readReply } from "./portal";
 
 /** Milliseconds before each further attempt. */
 const PAUSE = 5000;
-const ATTEMPTS = 101;
+/** Attempts after which the user is asked whether to go on; the first round has one more. */
+const ATTEMPTS = 100;
 
 /**
  * Repeats a request that the portal has answered with 103: it is still preparing the reply. Nothing when
@@ -13,13 +14,15 @@ const ATTEMPTS = 101;
 export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined> {
   console.log(`retrying for url - ${url}`);
   try {
+    let attempts = ATTEMPTS + 1;
     do {
-      for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+      for (let attempt = 0; attempt < attempts; attempt++) {
         await new Promise((over) => setTimeout(over, PAUSE));
         const answer = readReply<T>(Platform.makeHttpGetCall(url));
         console.log(answer.status);
         if (answer.status === 200) return answer;
       }
+      attempts = ATTEMPTS;
     } while (await wantsToGoOn());
   } catch (failure) {
     logFailure(`retry failed for url - ${url}`, failure);

@@ -63,6 +63,9 @@ export class State {
   TEACHER_UID = "";
   SHOW_ATTENDANCE_POPUP = false;
 
+  /** The alert of a page that has another than the app's. */
+  showAlert?: (text: string, callback?: () => void) => void;
+
   /** Portal clock minus device clock in milliseconds, once measured. */
   SERVER_CLIENT_OFFSET?: number;
 

@@ -26,5 +26,8 @@ export const AT_ZOLVANE = "@school.test";
 export const ZOLVANE_INVITE_LINK = `${OBJECT_SERVER_DOMAIN}/`;
 export const INVITE_MAIL_FORMAT = `Hi, \n\n Here's the link to the Zolvane App. \n\n ${ZOLVANE_INVITE_LINK}\n`;
 
+/** The portal's page of a user's downloads. */
+export const DOWNLOADS_URL = "/userdownload";
+
 export const APP_BANNER_JSON_URL = `${STATIC_SERVER}/banners.json`;
 export const VESQUO_SOLUTION_JSON_URL = `${STATIC_SERVER}/solutions.json`;

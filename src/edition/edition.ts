@@ -79,6 +79,18 @@ class Edition {
   PROFILE_PATH?: string;
   USER_CERTIFICATE_URL?: string;
   UNSUBSCRIBED_RES_PATH?: string;
+
+  // For an edition's own screens; none of the present ones reads them.
+  BUILD_VERSION?: string;
+  SECTION_TITLE?: string;
+  OBJECT_CLIENT_NAME = this.CLIENT_NAME.toLowerCase();
+  GROUP_TITLE = "";
+  HOME_PAGE_URL = "index.html";
+  LINKS_PAGE_URL = "index.html";
+  HP_HELP_URL = "/help";
+  GENERAL_NOTIFICATIONS_TYPE = "general";
+  NO_OBJECT_COURSE_MESSAGE = "No subskills available";
+  SUB_SKILL_NAMES_FOR_ATTENDANCE: string[] = [];
 }
 
 export const edition = new Edition();

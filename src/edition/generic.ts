@@ -18,6 +18,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   GROUP_SELECTION_TAB: "true",
   SHOW_UNSUBSCRIBED_RES_MESSAGE: "false",
   SHOW_GROUP_TAB_IN_HOMEPAGE: "true",
+  SHOW_GROUP_DISPLAY_NAME: "true",
   DENY_HOMEPAGEDATA_ACCESS: "true",
   // Skills, sub-skills, modules
   NOTES_DISABLE: "false",

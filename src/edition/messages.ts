@@ -3,6 +3,7 @@ import {
   EXPERT,
   MAX_UNATTEMPTED_ENABLED_SUBSKILL,
   OBJECT_CATEGORY,
+  OBJECT_CATEGORY_TITLE,
   OBJECT_CHAPTER,
   OBJECT_COURSE,
   OBJECT_QUIZ,
@@ -181,6 +182,7 @@ export const QUESTION_POSTED = "Your question has been posted";
 export const REPLY_POSTED = "Your reply has been posted";
 export const POST_QUESTION_OR_COMMENT_ERROR_MESSAGE =
   "This could not be posted. You may have reached today's limit. Please try again later.";
+export const SELECT_CATEGORY_MESSAGE = `Please select any ${OBJECT_CATEGORY_TITLE}`;
 export const SELECT_SOURCE_ERROR_MESSAGE = "Please select the source of your question.";
 export const ENTER_OTHER_STANDARD_BOOKS_ERROR = "Please tell us which book the question is from.";
 export const GET_REDEMPTION_FAILURE = "There are no goodies for redemption";

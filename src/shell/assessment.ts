@@ -35,5 +35,5 @@ export function allowQuizReAttempt(quizTitle: string): boolean {
 
 /** Lets the next quiz report add its points again. */
 export function checkIsPointsAdded(): void {
-  CONTROLLER.setVariable("pointsadded", "");
+  if (CONTROLLER.getVariable("pointsadded") !== undefined) CONTROLLER.setVariable("pointsadded", "");
 }

@@ -2,6 +2,8 @@ import { CONTROLLER } from "../core/controller";
 import { openMessage } from "../core/dialogs";
 import { rebuildSkeleton, whenTurned } from "../core/dom";
 import { cleanStrictly } from "../core/markup";
+import { withProgress } from "../core/progress";
+import { disableZoom } from "../core/zoom";
 import { INTERNET_ERROR } from "../edition/messages";
 
 /**
@@ -19,7 +21,10 @@ export function corvath_dialog_show(text: string, callback?: () => void): void {
     if (here === "TestSeries") return;
     if (isNotified && isLost) {
       rebuildSkeleton();
-      whenTurned("portrait", () => CONTROLLER.loadView(here === "Notifications" ? here : "HomePage"));
+      disableZoom();
+      withProgress("Loading...", () =>
+        whenTurned("portrait", () => CONTROLLER.loadView(here === "Notifications" ? here : "HomePage")),
+      );
     }
     CONTROLLER.setVariable("notificationUrlType", "");
     CONTROLLER.setVariable("notificationType", "");

@@ -5,7 +5,12 @@ import { byId, show, whenChosen, whenTapped } from "../../core/dom";
 import { whenOnline } from "../../core/online";
 import type { SkillRecord, SubskillRecord } from "../../core/records";
 import { renderTemplate } from "../../core/templates";
-import { ENTER_OTHER_STANDARD_BOOKS_ERROR, INTERNET_ERROR, SELECT_SOURCE_ERROR_MESSAGE } from "../../edition/messages";
+import {
+  ENTER_OTHER_STANDARD_BOOKS_ERROR,
+  INTERNET_ERROR,
+  SELECT_CATEGORY_MESSAGE,
+  SELECT_SOURCE_ERROR_MESSAGE,
+} from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_CATEGORY_TITLE, OBJECT_COURSE_TITLE } from "../../edition/words";
 import { Attachment } from "../../widgets/posts/attachment";
@@ -38,7 +43,7 @@ export function drawQuestionForm(form: QuestionForm): void {
   const onDoneButtonClick = (): void => {
     const markup = attachment.isEmpty ? removeSpace(text.innerHTML) : text.innerHTML;
     const source = form.hasSource && switches.SHOW_SELECT_SOURCE_POPUP === "true" ? chosenSource() : undefined;
-    if (!topic.catid) alert(`Please select any ${OBJECT_CATEGORY_TITLE}`);
+    if (!topic.catid) alert(SELECT_CATEGORY_MESSAGE);
     else if (!topic.cid) alert(`Please select any ${OBJECT_COURSE_TITLE}`);
     else if (!markup && attachment.isEmpty) alert("Please type your query.");
     else if (source?.source === "") alert(SELECT_SOURCE_ERROR_MESSAGE);

@@ -82,6 +82,7 @@ test("on the page of its own Back closes a dialog and no more, and at home the a
   expect(byId("wrapper")?.className).toContain("zooms_in");
   Object.assign(window, { innerHeight: 480, scrollTo() {} });
   alert("Hello");
+  expect(byId("alert_dialog")?.textContent, "the page's own alert").toBe("HelloOk");
   calculateDialogHeight(40);
   setdialogstyle();
   expect(byId("alert_dialog")?.style).toMatchObject({ minHeight: "186px", top: "127px" });

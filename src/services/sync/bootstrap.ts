@@ -1,5 +1,5 @@
 import { guarded, logFailure } from "../../core/log";
-import { portalAddress, portalGet, type Query, readReply } from "../../core/portal";
+import { type PortalAnswer, portalAddress, portalGet, type Query, readReply } from "../../core/portal";
 import type {
   ActivityRecord,
   BookRecord,
@@ -21,14 +21,19 @@ import { setBootstrapStatus } from "../catalog/bootstrap-status";
 import { saveTrimmed } from "../catalog/trim";
 
 export function downloadAllLanguages(): void {
-  const { status, data } = portalGet<LanguageRecord[]>("/api/getalllanguages", { uid: state.OBJECT_USER_ID });
-  if (status === 200) for (const language of data ?? []) if (language?.tid) saveTrimmed("lang", language.tid, language);
+  guarded("downloadAllLanguages", () => {
+    const { status, data } = portalGet<LanguageRecord[]>("/api/getalllanguages", { uid: state.OBJECT_USER_ID });
+    if (status === 200)
+      for (const language of data ?? []) if (language?.tid) saveTrimmed("lang", language.tid, language);
+  });
 }
 
 export function downloadAllGroups(): void {
-  const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
-  const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", query);
-  if (status === 200) for (const group of data ?? []) if (group?.nid) saveTrimmed("group", group.nid, group);
+  guarded("downloadAllGroups", () => {
+    const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
+    const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", query);
+    if (status === 200) for (const group of data ?? []) if (group?.nid) saveTrimmed("group", group.nid, group);
+  });
 }
 
 /** The skills of a group and everything below them. */
@@ -75,9 +80,9 @@ export async function downloadChaptersForCourse(subskillId: string, group?: Grou
 
 export async function downloadResourcesForChapter(moduleId: string, group?: GroupRecord): Promise<void> {
   const query = { nid: moduleId, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, format: RESOURCE_FORMAT };
-  await eachOf<WorkoutRecord>("/api/getworkoutsformodule", query, group, (workout) => {
+  await eachOf<WorkoutRecord>("/api/getworkoutsformodule", query, group, async (workout) => {
     saveItem("workout", workout, moduleId);
-    if (switches.VIDEO_INDEX_ENABLED === "true") downloadIndexForResource(workout.nid);
+    if (switches.VIDEO_INDEX_ENABLED === "true") await downloadIndexForResource(workout.nid);
   });
 }
 
@@ -99,11 +104,20 @@ export function saveItem(type: "workout" | "supportdocs", item: WorkoutRecord, m
   linkToGroups(item.group, type, item.nid);
 }
 
-export function downloadIndexForResource(workoutId: string): void {
-  const { status, data } = portalGet<{ nid: string | null }>("/api/getvideoindex", { nid: workoutId, ts: Date.now() });
-  if (status !== 200 || !data?.nid) return;
-  saveTrimmed("videoindex", data.nid, data);
-  Platform.addRelation("workout", workoutId, "videoindex", data.nid);
+/** The sections of a video. Its group can do without them, so no failure here marks it. */
+export async function downloadIndexForResource(workoutId: string): Promise<void> {
+  try {
+    if (!Platform.getNetworkState()) throw new Error("no network");
+    const address = portalAddress("/api/getvideoindex", { nid: workoutId, ts: Date.now() });
+    const { status, data } = await whenPrepared<{ nid: string | null }>(address);
+    if (status !== 200) logFailure("downloadIndexForResource", `status ${status} for ${address}`);
+    if (status !== 200 || !data?.nid) return;
+    saveTrimmed("videoindex", data.nid, data);
+    Platform.addRelation("workout", workoutId, "videoindex", data.nid);
+  } catch (failure) {
+    logFailure("downloadIndexForResource", failure);
+    setBootstrapStatus("failed");
+  }
 }
 
 export async function downloadEbooksForCourse(subskillId: string, group?: GroupRecord): Promise<void> {
@@ -134,30 +148,36 @@ export function saveActivity(activity: ActivityRecord, subskillId: string | unde
 
 /** The questions of an activity go into a file of their own. */
 export function downloadgetQuizQuestion(activityId: string): void {
-  const { status, data, text } = portalGet("/api/getquestionsforactivity", { nid: activityId });
-  if (status === 200 && data) Platform.saveDataToFileSystem(`video/${activityId}/${activityId}.quiz`, text);
+  guarded("downloadgetQuizQuestion", () => {
+    const { status, data, text } = portalGet("/api/getquestionsforactivity", { nid: activityId });
+    if (status === 200 && data) Platform.saveDataToFileSystem(`video/${activityId}/${activityId}.quiz`, text);
+  });
 }
 
 /** Every activity of the user, also those that hang under no sub-skill. */
 export function downloadAllQuiz(): void {
-  let last: string | undefined;
-  for (let page = 0; ; page++) {
-    const found = getAllActivities(state.OBJECT_USER_ID, BOOTSTRAP_QUIZ_LIMIT, page);
-    const activities = typeof found === "object" ? found.activity : [];
-    // Behind its last page the portal may send that page again.
-    if (!activities?.length || activities.at(-1)?.nid === last) return;
-    last = activities.at(-1)?.nid;
-    for (const activity of activities) if (activity?.nid) saveTrimmed("activity", activity.nid, activity);
-  }
+  guarded("downloadAllQuiz", () => {
+    let last: string | undefined;
+    for (let page = 0; ; page++) {
+      const found = getAllActivities(state.OBJECT_USER_ID, BOOTSTRAP_QUIZ_LIMIT, page);
+      const activities = typeof found === "object" ? found.activity : [];
+      // Behind its last page the portal may send that page again.
+      if (!activities?.length || activities.at(-1)?.nid === last) return;
+      last = activities.at(-1)?.nid;
+      for (const activity of activities) if (activity?.nid) saveTrimmed("activity", activity.nid, activity);
+    }
+  });
 }
 
 export function getAllActivities(
   uid: string,
   limit?: number,
   page?: number,
-): { activity: ActivityRecord[] | undefined } | string {
-  const { status, data } = portalGet<ActivityRecord[]>("/api/getallactivity", { uid, limit, page });
-  return status === 200 ? { activity: data } : ERROR_MESSAGE;
+): { activity: ActivityRecord[] } | string | undefined {
+  return guarded("getAllActivities", () => {
+    const { status, text } = portalGet("/api/getallactivity", { uid, limit, page });
+    return status === 200 ? { activity: JSON.parse(text) } : ERROR_MESSAGE;
+  });
 }
 
 /** The questions that are linked to an activity. */
@@ -182,17 +202,22 @@ async function eachOf<T extends { nid: string | null }>(
   try {
     if (!Platform.getNetworkState()) throw new Error("no network");
     const address = portalAddress(path, { ...query, t: Date.now() });
-    let answer = readReply<T[]>(Platform.makeHttpGetCall(address));
-    if (answer.status === 103) {
-      answer = (await retry<T[]>(address)) ?? answer;
-      showWaiting();
-    }
+    const answer = await whenPrepared<T[]>(address);
     if (answer.status !== 200 || !answer.data) throw new Error(`status ${answer.status} for ${address}`);
     for (const [at, record] of answer.data.entries()) if (record?.nid) await take(record, at + 1);
   } catch (failure) {
     logFailure("bootstrap", failure);
     setBootstrapStatus("failed", group);
   }
+}
+
+/** The portal's answer, asked for again while the portal is still preparing it. */
+async function whenPrepared<T>(address: string): Promise<PortalAnswer<T>> {
+  const first = readReply<T>(Platform.makeHttpGetCall(address));
+  if (first.status !== 103) return first;
+  const later = await retry<T>(address);
+  showWaiting();
+  return later ?? first;
 }
 
 function showWaiting(): void {

@@ -158,7 +158,7 @@ export function downloadUserImage(username: string, imagedownloadurl: string): v
       serverurl: imagedownloadurl,
       localurl,
       message: "",
-      sync: false,
+      sync: switches.FILE_DOWNLOAD_ASYNC,
     };
     Platform.downloadFile(JSON.stringify(request));
   });

@@ -1,10 +1,12 @@
-import { beforeEach, expect, test, vi } from "vitest";
-import { startPage } from "../../../test/app";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { startPage, startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
 import { relatedRecords } from "../../core/store";
+import { edition } from "../../edition/edition";
+import * as messages from "../../edition/messages";
 
 const user = () => CONTROLLER.getService("User");
 
@@ -63,4 +65,79 @@ test("subscriptions open sub-skills one by one, by group and by skill, each once
   ];
   vi.spyOn(phone.Platform, "getUserSubscription").mockReturnValue(JSON.stringify(grants));
   expect(CONTROLLER.getService("Settings").getSubscribedCoursesForUser("5")).toEqual(["8", "7"]);
+});
+
+const STUDENT = JSON.stringify({
+  username: "student@school.test",
+  email: "student@school.test",
+  password: "learn2026",
+});
+
+test.each<[string, () => unknown, unknown, number, unknown]>([
+  ["/api/verify/user", () => user().verifyUser(STUDENT), "true", 404, messages.USER_NOT_REGISTERED],
+  ["/api/get/password", () => user().getPassword(STUDENT, "9001"), "true", 404, messages.USER_NOT_EXISTS],
+  ["/api/edituser", () => user().updateUser(STUDENT), "true", 500, messages.EDIT_USER_FAILURE],
+  ["/api/setuser/attributes", () => user().setUserAttributes("{}"), true, 205, messages.USER_ALREADY_EXIST],
+  ["/api/getallgroups", () => user().getAllgroups(), expect.any(Array), 500, messages.GET_USER_GROUPS_FAILURE],
+  ["/api/get/promo", () => user().getOffers(), { offers: expect.any(Array) }, 500, false],
+])("%s is granted, refused, and not asked offline", (path, ask, granted, status, refused) => {
+  startSignedIn();
+  expect(ask()).toEqual(granted);
+  answer(path, "", status);
+  expect(ask()).toEqual(refused);
+  phone.online = false;
+  expect(ask()).toBe(messages.INTERNET_ERROR);
+});
+
+test("a newcomer changes his groups, and only the digest of his password is kept", () => {
+  const newcomer = { username: "new@school.test", email: "new@school.test", password: "secret" };
+  user().createUser(JSON.stringify(newcomer), "partner-7");
+  expect(user().getUseridFromExternalId("partner-7")).toBe(state.OBJECT_USER_ID);
+  expect(user().retagUser(JSON.stringify({ ...newcomer, groups: "11" }))).toBe("true");
+  const password = Platform.getMD5String("secret");
+  expect(readRecord("currentuser", 1)).toMatchObject({ groups: ["11"], password });
+  expect(user().loginUserWithEncryptedPassword(JSON.stringify({ ...newcomer, password }))).toBe("true");
+  expect(user().changeClassStream('{"groups":"12"}')).toBe("true");
+  startSignedIn();
+  expect(user().changeClassStream('{"groups":"12"}')).toBe(messages.CHANGE_CLASS_SUBSCRIPTION_ERROR);
+});
+
+test.each([
+  [4, "1.0", "getVideoViewHistoryByType", ["5", "", "30", "subject", "workout"], "getVideoViewHistoryCountByType", "5"],
+  [4, "2.0", "getVideoViewHistoryByType", ["6", "", "30", "subject"], "getVideoViewHistoryCountByType", "5"],
+  [3, "1.0", "getVideoViewHistory", ["6", "", "30", "subject"], "getVideoViewHistoryCount", "6"],
+] as const)("a phone of version %s with history %s is asked by %s", (platform, history, read, asked, count, uid) => {
+  const before = { ...edition };
+  onTestFinished(() => void Object.assign(edition, before));
+  Object.assign(edition, { PLATFORM_VERSION: platform, VIDEOVIEW_HISTORY_VERSION: history });
+  const seen = vi
+    .spyOn(phone.Platform, read)
+    .mockReturnValue('{"videoviewed":[{"resourceid":"1"},{"resourceid":"2"}]}');
+  const counted = vi.spyOn(phone.Platform, count).mockReturnValue(2);
+  expect(user().getLastViewedVideoOfSubject("6", "1", "30")).toEqual({ resourceid: "2" });
+  expect(seen).toHaveBeenCalledWith(...asked);
+  expect(user().getVideoViewHistoryCount("6", "1", "30", "subject")).toBe(2);
+  expect(counted).toHaveBeenCalledWith(uid, "", "30", "subject");
+});
+
+test.each([
+  ["ana", 1],
+  ["../ana", 0],
+])("the picture of %s is fetched %i times", (name, times) => {
+  const download = vi.spyOn(phone.Platform, "downloadFile").mockReturnValue();
+  user().downloadUserImage(name, "http://school.test/ana.png");
+  expect(download).toHaveBeenCalledTimes(times);
+});
+
+test.each([
+  [200, undefined, "true"],
+  [401, undefined, messages.USER_LOGIN_FAILURE],
+  [0, new Error("A network error occurred."), "true"],
+  [0, new Error("Aborted"), undefined],
+])("the web view's own sign-in, ending with %i and %s, gives %s", (status, failure, result) => {
+  vi.spyOn(XMLHttpRequest.prototype, "status", "get").mockReturnValue(status);
+  vi.spyOn(XMLHttpRequest.prototype, "send").mockImplementation(() => {
+    if (failure) throw failure;
+  });
+  expect(user().loginThroughBrowser(STUDENT)).toBe(result);
 });

@@ -1,6 +1,7 @@
 import "./templates/help.hbs";
 import { CONTROLLER } from "../../../core/controller";
 import { all } from "../../../core/dom";
+import { DOWNLOADS_URL } from "../../../edition/addresses";
 import { edition } from "../../../edition/edition";
 import { openHome, PlainView } from "../../../shell/plain-view";
 import { showPortalPage } from "../../../widgets/framed-page";
@@ -13,11 +14,7 @@ export class DownloadsView extends PlainView {
   }
 
   override renderContent(): void {
-    showPortalPage(
-      "/userdownload",
-      { dialog: true },
-      { id: "usercertificate_content", title: "Downloads", wait: 2000 },
-    );
+    showPortalPage(DOWNLOADS_URL, { dialog: true }, { id: "usercertificate_content", title: "Downloads", wait: 2000 });
   }
 
   override onBack(): void {
