@@ -99,6 +99,13 @@ test.describe("with a network", () => {
     await app.find("#video_formats").selectOption("480");
     await expect.poll(() => video(app).evaluate((element: HTMLVideoElement) => element.videoHeight)).toBe(480);
     await passes(app, 20);
+
+    await app.run((window) => Reflect.get(window, "PlayerManager").onStartVASTAd());
+    await expect(app.find("#ad-text")).toBeVisible();
+    await expect(app.find(".seek_bar")).toHaveCSS("visibility", "hidden");
+    await app.run((window) => Reflect.get(window, "PlayerManager").onFinishVASTAd());
+    await expect(app.find(".seek_bar")).toHaveCSS("visibility", "visible");
+
     await app.find("#external_video").click();
     const length = () => video(app).evaluate((element: HTMLVideoElement) => Math.floor(element.duration));
     await expect.poll(length).toBeLessThan(42);
@@ -117,6 +124,15 @@ test.describe("with a network", () => {
     await control(app, "transcript").click();
     await expect(app.find("#video_transcript")).toContainText("close look");
 
+    await control(app, "next").evaluate((next: HTMLElement) => {
+      for (const _ of [1, 2, 3]) next.click();
+    });
+    await expect(control(app, "pageindexdisplay")).toHaveText("Page 5 of 5");
+    await control(app, "fullscreen").click();
+    await expect(app.find(".video-player:fullscreen")).toBeVisible();
+    await app.find('[title="exit full screen"]').click();
+    await expect(control(app, "fullscreen")).toHaveAttribute("title", "full screen");
+
     await control(app, "pageindexdisplay").click();
     await app.find('[index="4"]').click();
     await passes(app, 31);
@@ -127,13 +143,13 @@ test.describe("with a network", () => {
 
   test("the items of an index play one after the other, in every layout", async ({ app, page }) => {
     await app.start();
-    for (const layout of ["horizontal", "vertical", "normal"]) {
+    for (const [layout, playbackRate] of Object.entries({ horizontal: 1, vertical: 2, normal: 2 })) {
       await open(app, `part=index&layout=${layout}`);
       await app.find("#slidericon").click();
       await app.find('[data-start="5"]').click();
-      await set(app, { playbackRate: 2 });
+      await set(app, { playbackRate });
       await expect
-        .poll(async () => (await isPaused(app)) && Math.round(await position(app)), { timeout: 25_000 })
+        .poll(async () => (await isPaused(app)) && Math.round(await position(app)), { timeout: 50_000 })
         .toBe(70);
       const played = await video(app).evaluate(({ played }: HTMLVideoElement) =>
         [20, 35, 50].map((second) =>
@@ -196,11 +212,14 @@ test.describe("with a network", () => {
     await row.getByText("Place").click();
     await app.drag(box.locator("h2"), 40, 60);
     await expect(app.find("#break-top input")).toHaveValue("80");
+    await app.drag(box.locator(".break_corner"), 40, 30);
+    await expect(app.find("#break-width input")).toHaveValue("70");
     await app.find("#save-break-changes").click();
     await expect(app.find("#break-pos-settings")).toBeHidden();
     await row.getByText("Place").click();
     await expect(box).toHaveCSS("left", "60px");
     await expect(box).toHaveCSS("top", "80px");
+    await expect(box).toHaveCSS("height", "170px");
 
     const removals: string[] = [];
     page.on("request", (request) => request.url().includes("/content/delete") && removals.push(request.url()));

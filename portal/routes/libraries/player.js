@@ -15,7 +15,7 @@ window.createPluginPlayer = (element, _how, { clip, plugins, events }) => {
   <input data-name="scrubber" type="range" step="0.1" value="0" aria-label="Position">
   <output data-name="time">0 s</output>
   <button data-name="mute">Mute</button>
-  <select data-name="quality"></select>
+  <select data-name="quality" aria-label="Quality"></select>
   <button data-name="fullscreen">Full</button>
 </nav></div>`;
   const video = element.querySelector("video");

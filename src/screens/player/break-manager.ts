@@ -83,17 +83,20 @@ export class BreakManager {
   closeAllActiveBreaks(): void {
     this.open = undefined;
     state.BREAK_MODE = "false";
-    this.close();
+    this.closeActiveBreak();
     this.currentBreak.clear();
     for (const box of all(".break-content", this.player.place)) box.parentElement?.remove();
   }
 
   /** For scripts of a break: it is done, and the video goes on, at another second if one is given. */
   breakComplete(seconds?: number): void {
-    if (seconds !== undefined) this.player.seekVideo(seconds);
-    if (this.open) this.close();
-    else this.player.playVideo();
-    this.player.run("breakcomplete");
+    const { player, lastStoppedDuration: start } = this;
+    if (seconds !== undefined) player.seekVideo(seconds);
+    if (this.open) this.closeActiveBreak();
+    // A video that has ended would begin again.
+    else if (start !== player.getVideoDuration() * 1000) player.playVideo();
+    for (const id of Object.keys(this.schedule[start] ?? {})) this.closeBreak(id);
+    player.run("breakcomplete");
   }
 
   /**
@@ -118,7 +121,7 @@ export class BreakManager {
     }
     for (const record of this.currentBreak.values()) {
       if (!isOver(record, seconds, this.noTimeOut)) continue;
-      if (record === this.open) this.close();
+      if (record === this.open) this.closeActiveBreak();
       else this.closeBreak(record.breakId);
     }
   }
@@ -165,12 +168,18 @@ export class BreakManager {
   /** What can't be shown, for want of a network or of its screen, doesn't stop the video. */
   private showInDialog(record: BreakRecord): void {
     if (!Platform.getNetworkState()) return;
-    if (record.type === "html") {
-      this.openDialog(record)
-        .querySelector(".break_content")
-        ?.append(withScripts(record.content ?? ""));
-    } else if (record.type === "quiz") {
-      this.showQuiz(record, record.breakContentId ?? "");
+    if (record.type === "html") this.getBreakData(record);
+    else this.getBreakoftypeQuizorQuestion(record);
+  }
+
+  private getBreakData(record: BreakRecord): void {
+    const [content] = all(".break_content", this.openDialog(record));
+    content.append(withScripts(record.content ?? ""));
+  }
+
+  private getBreakoftypeQuizorQuestion(record: BreakRecord): void {
+    if (record.type === "quiz") {
+      this.beginQuiz(record, record.breakContentId ?? "");
     } else if (record.type === "question" && CONTROLLER.hasView("QuestionBreak")) {
       const question = getBreakidFromQuestion(record.content ?? "");
       if (!question) return;
@@ -182,12 +191,12 @@ export class BreakManager {
     }
   }
 
-  private showQuiz(record: BreakRecord, nid: string): void {
+  private beginQuiz(record: BreakRecord, nid: string): void {
     const dialog = this.openDialog(record, { quiz: nid });
     withProgress("Loading...", () => {
       const quiz = getQuiz(nid);
       if (typeof quiz !== "object") {
-        if (this.open === record) this.close();
+        if (this.open === record) this.closeActiveBreak();
         return;
       }
       for (const title of all(".break_quiz_title", dialog)) title.textContent = quiz.title;
@@ -215,7 +224,7 @@ export class BreakManager {
       className: isWaiting ? "full break_dialog" : "full break_dialog passing",
       content: renderMarkup("breakdialog", { ...content, canClose: record.enableClose === "on" }),
       onGone: () => {
-        if (this.open === record) this.giveBack(record);
+        if (this.open === record) this.onClickBreakClose(record);
       },
     });
     this.open = record;
@@ -227,13 +236,13 @@ export class BreakManager {
       this.player.disableControlBar();
     }
     dialog.addEventListener("click", ({ target }) => {
-      if (this.onClickBreakContent(target)) this.close();
+      if (this.onClickBreakContent(target)) this.closeActiveBreak();
     });
     return dialog;
   }
 
   /** The dialog has gone: by its cross, its time, Back, or what it showed. */
-  private giveBack(record: BreakRecord): void {
+  private onClickBreakClose(record: BreakRecord): void {
     const { player } = this;
     this.open = undefined;
     state.BREAK_MODE = "false";
@@ -265,7 +274,7 @@ export class BreakManager {
     return ["close_break", "continue-video", "replay-video", "begin-video"].includes(id ?? "");
   }
 
-  private close(): void {
+  private closeActiveBreak(): void {
     removeDialog(byId(DIALOG));
   }
 }

@@ -1,6 +1,6 @@
 /** Covers the page while the video in this place can't go on. A tap tries again as soon as there is a network. */
 export function showErrorCover(place: HTMLElement, retry: () => void): void {
-  place.querySelector("#player_error_overlay")?.remove();
+  removeErrorCover(place);
   const cover = document.createElement("button");
   cover.id = "player_error_overlay";
   cover.innerHTML = `<i class="icon icon-wifi-slash"></i>
@@ -14,6 +14,10 @@ export function showErrorCover(place: HTMLElement, retry: () => void): void {
     }
   });
   place.append(cover);
+}
+
+export function removeErrorCover(place: HTMLElement): void {
+  place.querySelector("#player_error_overlay")?.remove();
 }
 
 function shake(element: Element | null): void {

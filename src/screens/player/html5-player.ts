@@ -12,7 +12,7 @@ import { all, byId } from "../../core/dom";
 import { logFailure } from "../../core/log";
 import { renderMarkup } from "../../core/templates";
 import { edition } from "../../edition/edition";
-import { isIpad } from "./capabilities";
+import { isIpad, isOldAndroid } from "./capabilities";
 import { showOnly } from "./embedding";
 import { addMenu, closeMenus } from "./menus";
 import type { PlayerManager } from "./player-manager";
@@ -38,6 +38,7 @@ export class Html5Player implements VideoPlayer {
   private readonly seekBar: MediaTimeRange;
   /** The element still tells of itself when it has left the page. */
   private readonly listening = new AbortController();
+  private readonly options = playerOptions();
   private address: string;
   private endStream = (): void => {};
   /** Where the present source begins. Until it has got there the element tells 0. */
@@ -62,9 +63,8 @@ export class Html5Player implements VideoPlayer {
     this.video = part(place, "video");
     this.seekBar = part(place, "media-time-range");
     this.listen();
-    const { playbackRates, nativeControlsForTouch = false } = playerOptions();
-    this.video.controls = nativeControlsForTouch;
-    if (playbackRates) this.addRates(playbackRates);
+    this.enableControlBar(true);
+    if (this.options.playbackRates) this.addRates(this.options.playbackRates);
     if (hasChoice) this.addRenditions(playerUrl, rendition);
   }
 
@@ -82,13 +82,11 @@ export class Html5Player implements VideoPlayer {
       if (manager.videoStarted) manager.onResume();
       else manager.onStart();
     });
-    on(
-      "fullscreenchange",
-      () => (document.fullscreenElement ? manager.onFullScreen() : manager.onExitFullScreen()),
-      manager.place,
-    );
+    const onPlayerFullScreen = () => (document.fullscreenElement ? manager.onFullScreen() : manager.onExitFullScreen());
+    const onTimeUpdate = () => manager.onPosition(this.getTime(), this.seekBar.dragging);
+    on("fullscreenchange", onPlayerFullScreen, manager.place);
     on("pause", () => manager.onPause());
-    on("timeupdate", () => manager.onPosition(this.getTime(), this.seekBar.dragging));
+    on("timeupdate", onTimeUpdate);
     on("seeked", () => {
       this.beginning = 0;
       manager.onSeekComplete();
@@ -98,8 +96,9 @@ export class Html5Player implements VideoPlayer {
       manager.onFinish();
     });
     on("error", () => manager.onError());
-    // The poster would come back for a moment whenever the source changes.
-    on("loadeddata", () => video.removeAttribute("poster"));
+    // The poster would come back for a moment whenever the source changes. The oldest phones play in a window of their
+    // own, and there it holds the video's place in the page.
+    if (this.params.mobile !== "true" || !isOldAndroid()) on("loadeddata", () => video.removeAttribute("poster"));
     this.controller.addEventListener("userinactivechange", closeMenus);
     // A finger that brings the controls back doesn't press the one that lies there.
     this.controller.addEventListener("touchstart", (event) => {
@@ -146,9 +145,9 @@ export class Html5Player implements VideoPlayer {
   }
 
   initialBreakSeek(seconds: number): void {
-    const seek = () => this.manager.seekVideo(seconds < 0 ? this.getVideoDuration() : seconds);
-    if (this.video.readyState >= HTMLMediaElement.HAVE_METADATA) seek();
-    else this.onVideoBegin(seek, true);
+    const initialBreakPoint = () => this.manager.seekVideo(seconds < 0 ? this.getVideoDuration() : seconds);
+    if (this.video.readyState >= HTMLMediaElement.HAVE_METADATA) initialBreakPoint();
+    else this.onVideoBegin(initialBreakPoint, true);
   }
 
   reload(seconds: number): void {
@@ -251,6 +250,7 @@ export class Html5Player implements VideoPlayer {
 
   enableControlBar(isOn: boolean): void {
     this.controller.classList.toggle("without_controls", !isOn);
+    this.video.controls = isOn && this.options.nativeControlsForTouch === true;
   }
 
   showSeekBar(isShown: boolean): void {

@@ -1,12 +1,12 @@
-import { all, byId, show } from "../../core/dom";
+import { all, byId } from "../../core/dom";
 import { guarded } from "../../core/log";
 import { state, type VideoOnPage } from "../../core/state";
 import { BreakManager } from "./break-manager";
 import { Cues } from "./cues";
 import { type Embedding, embed, type PlayerKind } from "./embedding";
-import { showErrorCover } from "./error-cover";
+import { removeErrorCover, showErrorCover } from "./error-cover";
 import { Html5Player } from "./html5-player";
-import { withOfferedRenditions } from "./renditions";
+import { hideResolution, showResolution, withOfferedRenditions } from "./renditions";
 import { pageGlobals, playerSettings, setAdTag } from "./settings";
 import type { LoadedParams, PlayerBreakParams, PlayerLoadParams, VideoPlayer } from "./video-player";
 import { TimeTracker } from "./watched";
@@ -121,8 +121,8 @@ export class PlayerManager implements VideoOnPage {
     if (isReplacing && params.playVideo) this.setActivePlayer();
     byId("default-video-image")?.remove();
     if (isReplacing) this.loadVideo();
-    // A page's own list of renditions.
-    show(".player_resolution", params.source !== "youtube");
+    if (params.source === "youtube") hideResolution();
+    else showResolution();
     player.load?.();
     if (width && height)
       for (const frame of all(".player")) Object.assign(frame.style, { width: `${width}px`, height: `${height}px` });
@@ -131,13 +131,14 @@ export class PlayerManager implements VideoOnPage {
     if (params.playVideo || time > 0) this.playVideo();
     if (time > 0 && this.activePlayer === "flash" && params.source !== "youtube") player.initialBreakSeek(time, true);
     if (!this.hasControlBar()) this.disableControlBar();
-    if (params.fs) this.requestFullScreen();
+    if (params.fs === "1" || params.fs === "true") this.requestFullScreen();
   }
 
   /** Lets go of the present player. Its element may stay for a next video of the same source. */
   private endVideo(next?: LoadedParams): void {
     const player = this.currPlayer;
     this.breaks?.closeAllActiveBreaks();
+    removeErrorCover(this.place);
     this.currPlayer = undefined;
     if (next && player?.isPlaying()) player.stopVideo();
     if (next && (next.source ?? "upload") !== (this.params.source ?? "upload")) player?.hideVideo();
@@ -271,6 +272,10 @@ export class PlayerManager implements VideoOnPage {
     this.currPlayer?.enableControlBar?.(false);
   }
 
+  onScreenForwardDoubleClick(): void {
+    this.disableControlBar();
+  }
+
   showSeekBar(): void {
     this.currPlayer?.showSeekBar?.(true);
   }
@@ -326,7 +331,7 @@ export class PlayerManager implements VideoOnPage {
     this.videoStarted = true;
     this.updateVideoViewCount("start");
     this.run("start");
-    this.ticks ??= setInterval(() => this.tick(), TICK);
+    this.ticks ??= setInterval(() => this.onVideoDurationTimer(), TICK);
   }
 
   onResume(): void {
@@ -413,7 +418,7 @@ export class PlayerManager implements VideoOnPage {
     this.run("error");
     Platform.setStatusAndNavigationBar(true);
     showErrorCover(this.place, () => {
-      this.currPlayer?.reload(this.currPlayer === player ? seconds : 0);
+      player?.reload(seconds);
       this.playVideo();
       this.run("retry");
     });
@@ -429,7 +434,7 @@ export class PlayerManager implements VideoOnPage {
     if (seconds < this.getVideoDuration() - 1) this.isFinished = false;
   }
 
-  private tick(): void {
+  private onVideoDurationTimer(): void {
     const seconds = Number(this.getTime());
     this.noteGoingBack(seconds);
     this.cues.run(seconds, () => this.isPlaying());

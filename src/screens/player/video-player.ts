@@ -26,7 +26,7 @@ export interface PlayerLoadParams {
   defaultFormat?: string;
   controlbar?: 0 | 1 | "0" | "false";
   /** "1" or "true": begins in full screen. */
-  fs?: 0 | "1" | "true";
+  fs?: 0 | "0" | "1" | "true";
   /** 1: a tap on the picture doesn't pause. */
   disableplayerclick?: number;
   /** 1: the student may choose the rendition. */

@@ -41,12 +41,14 @@ export function send_ajx(
 ): void {
   const data = postData === undefined ? undefined : encodeURIComponent(postData);
   const isInAddress = requestType === "GET" && data !== undefined;
+  const body = isInAddress || data === undefined ? null : `data=${data}`;
   const request = new XMLHttpRequest();
   const tell = () => callGlobal(request.status >= 200 && request.status < 300 ? success_func : error_func);
   request.open(requestType, vrex_url(isInAddress ? withPair(post_url, "data", data) : post_url), async);
   request.setRequestHeader("cache-control", "no-cache");
+  if (body) request.setRequestHeader("content-type", "application/x-www-form-urlencoded");
   if (async) request.addEventListener("loadend", tell);
-  guarded("send_ajx", () => request.send(isInAddress || data === undefined ? null : `data=${data}`));
+  guarded("send_ajx", () => request.send(body));
   if (!async) tell();
 }
 

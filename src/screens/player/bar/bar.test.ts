@@ -53,6 +53,10 @@ function play(seconds: number): void {
 
 const control = (name: string) => `[data-control="${name}"]`;
 
+function slide(name: string, value: number): void {
+  Object.assign(all(control(name))[0], { value }).dispatchEvent(new Event("change"));
+}
+
 test("quick taps make one move, the next waits for its seek, and the last page ends without a flash", () => {
   const player = start();
   play(6);
@@ -83,12 +87,33 @@ test("a cue without an end runs once when playing crosses it, and not after a ju
   expect([crossed.mock.calls.length, jumped.mock.calls.length]).toEqual([1, 0]);
 });
 
+test("Previous, Play again and the slider go back, and leave a page's end playing", () => {
+  const player = start();
+  tap(control("prev"));
+  play(1);
+  tap('[index="2"]');
+  tap(control("prev"));
+  play(6);
+  expect([video.seeks, video.isPlaying]).toEqual([[20.5, 10], false]);
+  player.onSeekComplete();
+  tap(control("playagain"));
+  expect([video.seconds, video.isPlaying, all(".flashes").length]).toEqual([10, true, 0]);
+
+  tap(control("playpause"));
+  slide("controlbar", 75);
+  expect([video.seconds, video.isPlaying]).toEqual([15, false]);
+});
+
 test("the sound comes back as loud as it was", () => {
   start();
   tap(control("mute"));
   expect(video.volume).toBe(0);
   tap(control("mute"));
   expect(video.volume).toBe(80);
+  slide("volumebar", 0);
+  expect([video.volume, all(".icon-speaker-slash").length]).toEqual([0, 1]);
+  slide("volumebar", 30);
+  expect([video.volume, all(".icon-speaker-slash").length]).toEqual([30, 0]);
 });
 
 test("a phone has no volume and no full screen; the page may hide and switch off more", () => {

@@ -85,6 +85,8 @@ export function bindFullScreen(player: PlayerManager, controls: Controls, titles
   const isPossible = !isTouchDevice() && !pageGlobals.halvard_browser && !/MSIE|Trident/.test(navigator.userAgent);
   const fullScreenToggle = () => (player.isFullscreen ? player.cancelFullScreen() : player.requestFullScreen());
   controls.bind("fullscreen", fullScreenToggle, isPossible);
-  player.addEvent("fullscreen", () => controls.setLook("fullscreen", "corners-in", titles.fullscreenexittitle));
-  player.addEvent("fullscreenexit", () => controls.setLook("fullscreen", "corners-out", titles.fullscreentitle));
+  const fullScreen = () => controls.setLook("fullscreen", "corners-in", titles.fullscreenexittitle);
+  const normalScreen = () => controls.setLook("fullscreen", "corners-out", titles.fullscreentitle);
+  player.addEvent("fullscreen", fullScreen);
+  player.addEvent("fullscreenexit", normalScreen);
 }

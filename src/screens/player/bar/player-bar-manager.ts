@@ -75,7 +75,8 @@ export class PlayerBarManager {
     controls.bind("prev", () => this.previous());
     controls.bind("next", () => this.next());
     this.slider.addEventListener("change", () => this.onPlayerbarSlideStop());
-    whenTapped("[index]", (entry) => this.playIndex(Number(entry.getAttribute("index"))), this.container);
+    const playPageIndex = (entry: Element) => this.playIndex(Number(entry.getAttribute("index")));
+    whenTapped("[index]", playPageIndex, this.container);
     bindSound(player, controls, setup.titles);
     bindTranscript(controls, setup);
     bindFullScreen(player, controls, setup.titles);
@@ -85,7 +86,8 @@ export class PlayerBarManager {
     const { player, controls } = this;
     const { playbuttontitle, pausebuttontitle } = this.setup.titles;
     const showPauseIcon = () => controls.setLook("playpause", "pause", pausebuttontitle);
-    player.addEvent("pause", () => player.isPlaying() || controls.setLook("playpause", "play", playbuttontitle));
+    const showPlayIcon = () => controls.setLook("playpause", "play", playbuttontitle);
+    player.addEvent("pause", () => player.isPlaying() || showPlayIcon());
     player.addEvent("resume", showPauseIcon);
     player.addEvent("start", showPauseIcon);
     player.addEvent("seekcomplete", () => {
@@ -142,22 +144,30 @@ export class PlayerBarManager {
   }
 
   private previous(): void {
-    this.moveBy(-1, () => this.goBackTo(0));
+    this.moveBy(-1, () => this._previous());
+  }
+
+  private _previous(): void {
+    this.goBackTo(0);
+    this.playIndex(this.currentIndex);
   }
 
   private next(): void {
-    this.moveBy(1);
+    this.moveBy(1, () => this._next());
+  }
+
+  private _next(): void {
+    this.playIndex(this.currentIndex);
   }
 
   /** Taps count at once; the video moves once, after the last of them. */
-  private moveBy(pages: number, first?: () => void): void {
+  private moveBy(pages: number, move: () => void): void {
     if (this.enableSeekButtons || !this.pages[this.currentIndex + pages]) return;
     this.currentIndex += pages;
     clearTimeout(this.move);
     this.move = setTimeout(() => {
       this.enableSeekButtons = true;
-      first?.();
-      this.playIndex(this.currentIndex);
+      move();
     }, MOVE_DELAY);
   }
 
@@ -174,8 +184,12 @@ export class PlayerBarManager {
     clearTimeout(this.move);
     this.currentIndex = index;
     this.page = page;
-    this.setPlayerBar(page.start, page.end);
-    this.player.seekVideo(page.start);
+    this.buttonCommonActions(index, page.start);
+  }
+
+  private buttonCommonActions(index: number, start: number): void {
+    this.setPlayerBar(start, this.page.end);
+    this.player.seekVideo(start);
     this.player.playVideo();
     this.bindPlayEvent();
     this.flash(false);

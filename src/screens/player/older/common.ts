@@ -1,12 +1,11 @@
 import "./older.css";
 import type { PlayerManager } from "../player-manager";
 
-/** Shows the breaks at a cue once for each pass. `hasBreaks` tells whether any start at that millisecond. */
-export function passCue(manager: PlayerManager, cue: number, hasBreaks = true): void {
-  const { breaks } = manager;
+/** Shows the breaks at a cue once for each pass. Without `show` none starts at that millisecond. */
+export function passCue({ breaks }: PlayerManager, cue: number, show?: (cue: number) => void): void {
   if (!breaks) return;
   if (breaks.lastStoppedDuration > cue) breaks.lastStoppedDuration = 0;
-  if (hasBreaks && breaks.lastStoppedDuration !== cue) manager.showBreak(cue);
+  if (breaks.lastStoppedDuration !== cue) show?.(cue);
 }
 
 /** The players' own full screen would hide the breaks, so their place fills the window instead. */

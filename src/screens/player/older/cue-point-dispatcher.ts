@@ -3,19 +3,19 @@ import { passCue } from "./common";
 
 /** Looks at a player's position in whole seconds: a cue between two of them never fires. */
 export class CuePointDispatcher {
-  private readonly cues = new Set<number>();
+  private readonly cues = new Map<number, (cue: number) => void>();
   private timer: ReturnType<typeof setInterval> | undefined;
 
   constructor(private readonly manager: PlayerManager) {}
 
   /** In milliseconds. */
-  addCuePoint(time: number): void {
-    this.cues.add(time);
+  addCuePoint(time: number, callback: (cue: number) => void): void {
+    this.cues.set(time, callback);
   }
 
   dispatch(): void {
     const current = Math.floor(Number(this.manager.getTime())) * 1000;
-    passCue(this.manager, current, this.cues.has(current));
+    passCue(this.manager, current, this.cues.get(current));
   }
 
   listen(interval = 1000): void {

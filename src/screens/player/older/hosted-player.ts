@@ -98,8 +98,9 @@ export class YoutubePlayer implements VideoPlayer {
     if (!manager.videoStarted) {
       manager.onStart();
       manager.setPostBreakTime();
+      const hasHitCuePoint = (cue: number) => manager.showBreak(cue);
       for (const start of manager.breaks?.breakDurations ?? [])
-        if (start > 0 || !manager.breaks?.skipPreBreak) dispatcher.addCuePoint(start);
+        if (start > 0 || !manager.breaks?.skipPreBreak) dispatcher.addCuePoint(start, hasHitCuePoint);
       if (manager.breaks) dispatcher.listen();
     }
     this.breakSeek = 0;
@@ -172,23 +173,31 @@ export class YoutubePlayer implements VideoPlayer {
       "beforeend",
       `<button id="yt-fullscreen" class="icon_button" aria-label="Full screen"><i class="icon icon-corners-out"></i></button>`,
     );
-    byId("yt-fullscreen")?.addEventListener("click", () => this.setFullScreen(!this.manager.isFullscreen));
+    byId("yt-fullscreen")?.addEventListener("click", () =>
+      this.manager.isFullscreen ? this.playerNormalScreen() : this.playerFullScreen(),
+    );
     place.addEventListener("keydown", ({ key }) => key === "Escape" && this.cancelFullScreen(), {
       signal: this.listening.signal,
     });
   }
 
-  private setFullScreen(isOn: boolean): void {
-    fillWindow(this.manager, isOn);
-    this.manager.setFullscreen(isOn);
+  /** The manager's listeners don't hear of these two. */
+  playerFullScreen(): void {
+    fillWindow(this.manager, true);
+    this.manager.setFullscreen(true);
+  }
+
+  playerNormalScreen(): void {
+    fillWindow(this.manager, false);
+    this.manager.setFullscreen(false);
   }
 
   requestFullScreen(): void {
-    this.setFullScreen(true);
+    this.playerFullScreen();
   }
 
   cancelFullScreen(): void {
-    this.setFullScreen(false);
+    this.playerNormalScreen();
   }
 
   destroyPlayer(): void {

@@ -93,7 +93,8 @@ export class KestrumPlayer implements VideoPlayer {
   }
 
   private onCuePoint(cue: number): void {
-    if (cue > 0 || !this.manager.breaks?.skipPreBreak) passCue(this.manager, cue);
+    const { manager } = this;
+    if (cue > 0 || !manager.breaks?.skipPreBreak) passCue(manager, cue, () => manager.showBreak(cue));
   }
 
   private onFinish(): void {

@@ -1,10 +1,12 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { tap } from "../../../../test/page";
 import { capabilities, getCookie, setCookie, setPlatformCookies } from "../capabilities";
 import { chooseKind } from "../embedding";
 import { PlayerManager } from "../player-manager";
 import { withOfferedRenditions } from "../renditions";
 import { pageGlobals, playerSettings } from "../settings";
 import type { PlayerLoadParams } from "../video-player";
+import { type HostedObject, YoutubePlayerConfig } from "./hosted-object";
 import { clipOf, qualityList } from "./kestrum-config";
 import type { PluginConfig, PluginPlayer } from "./plugin";
 
@@ -14,6 +16,7 @@ const settings = { ...playerSettings };
 afterEach(() => {
   Object.assign(playerSettings, settings);
   vi.restoreAllMocks();
+  vi.useRealTimers();
   setCookie("android_version", "", -1);
   setPlatformCookies();
 });
@@ -52,8 +55,10 @@ async function load(params: Partial<PlayerLoadParams> = {}) {
   pageGlobals.createPluginPlayer = (_element, _how, { events }) => {
     plugin.events = events;
     const player: Partial<PluginPlayer> = {
-      play() {},
+      play: (clip) => clip && heard.push(`play ${clip.url}`),
       remove() {},
+      isFullScreen: () => false,
+      toggleFullScreen: () => void events.beforeFullScreen(),
       pause: () => heard.push("pause"),
       seek: (seconds) => heard.push(`seek ${seconds}`),
       state: () => 3,
@@ -96,5 +101,68 @@ test("an advert is neither the video's start nor its end, and a resumed video wa
   for (const run of plugin.starters) run();
   expect(heard).toEqual(["vastadstart", "vastadfinish", "start", "seek 12", "pause"]);
   expect(pageGlobals.videoAdDefaultSettings.servers).toEqual([{ address: "tag" }]);
+  player.dispose();
+});
+
+test("with breaks the plug-in's place fills the window; a retry goes on at the same second", async () => {
+  vi.spyOn(window, "scrollTo").mockReturnValue();
+  const { player, plugin, heard } = await load({ fs: "true" });
+  expect([player.isFullscreen, document.body.className]).toEqual([true, "fills_window"]);
+  plugin.events.key("Escape");
+  expect([player.isFullscreen, document.body.className]).toEqual([false, ""]);
+
+  plugin.events.failed();
+  tap("#player_error_overlay");
+  for (const run of plugin.starters) run();
+  expect(heard).toEqual(["pause", "play a", "seek 31"]);
+  player.dispose();
+});
+
+/** The video site's object, ready behind its cover, under a video with breaks at 0 and 12 seconds and at its end. */
+async function loadHosted(params: Partial<PlayerLoadParams> = {}) {
+  const [heard, site] = [[] as string[], { seconds: 0 }];
+  const player = new PlayerManager(document.body);
+  player.addEvent("breakpoint", () => heard.push(`break ${player.breaks?.lastStoppedDuration}`));
+  player.embedVideo("p", `<div id="p" class="hidden"></div><img id="yt_cover_image">`);
+  const object: Partial<HostedObject> = {
+    loadVideoById: (id) => heard.push(`load ${id}`),
+    seekTo: (seconds) => heard.push(`seek ${seconds}`),
+    getCurrentTime: () => site.seconds,
+    getDuration: () => 40.5,
+  };
+  Object.assign(document.querySelector("#p") ?? {}, object);
+  const breaks = { 0: { 1: null }, 12000: { 2: null }, "-1": { 3: null } };
+  await player.load({ source: "youtube", playerId: "p", playerUrl: { id: "a" }, ...params }, { breaks, data: {} });
+  vi.useFakeTimers();
+  const tell: (state: number) => void = Reflect.get(window, "onytplayerStateChange");
+  tell(-1);
+  return { player, heard, site, tell };
+}
+
+test("a preview of the end reveals the site's player and skips the first break; a cue passed anew fires anew", async () => {
+  const { player, heard, site, tell } = await loadHosted();
+  expect(heard).toEqual([]);
+  player.seekBreak(-1);
+  tell(1);
+  for (site.seconds of [0.5, 12.4, 12.4, 5, 12.9, 40.5]) vi.advanceTimersByTime(1000);
+  expect(heard).toEqual(["load a", "seek 40.5", "break 12000", "break 12000", "break 40000"]);
+  expect(document.querySelector("#yt_cover_image")?.className).toBe("hidden");
+  player.dispose();
+});
+
+test.each([
+  [2, "a", "8"],
+  [3, "advert", "7"],
+  [undefined, "advert", "7"],
+])("with adverts the place %s of a list plays %s", async (index, id, turn) => {
+  YoutubePlayerConfig.initialize({ host: "", enableYtAd: true, advertId: "advert" });
+  Object.assign(pageGlobals, { curr_carousel: "list", curr_nid: "8" });
+  document.body.innerHTML = `<ul id="list"><li nid="7"></li><li id="playlist_video_8" nid="8"></li></ul>`;
+  const { player } = await loadHosted({ index });
+  player.playVideo();
+  expect([document.querySelector("#p")?.getAttribute("src"), pageGlobals.curr_nid]).toEqual([
+    expect.stringContaining(`/embed/${id}?`),
+    turn,
+  ]);
   player.dispose();
 });
