@@ -55,6 +55,8 @@ test.describe("with a network", () => {
 
     await page.route(/format=480/, (route) => route.fulfill({ status: 403 }));
     await app.find("select").selectOption("480");
+    await app.find("#player_error_overlay").waitFor();
+    await expect(app.find('[data-name="scrubber"]')).toHaveAttribute("max", /^4\d/);
     await app.find("#player_error_overlay").click();
     await passes(app, 20);
     await app.find('[data-name="scrubber"]').fill("41");

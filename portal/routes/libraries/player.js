@@ -114,7 +114,9 @@ window.createPluginPlayer = (element, _how, { clip, plugins, events }) => {
     if (hasStarted && !video.ended) events.paused();
   });
   on(video, "timeupdate", () => {
-    Object.assign(control("scrubber"), { max: player.duration(), value: video.currentTime });
+    // Between two streams the element has no length: a scrubber that shrank with it would seek to the beginning.
+    if (!video.duration) return;
+    Object.assign(control("scrubber"), { max: video.duration, value: video.currentTime });
     control("time").value = `${Math.floor(video.currentTime)} s`;
     tellCues();
   });
