@@ -12,8 +12,6 @@ import { DOCUMENT_FORMAT, OBJECT_BOOK } from "../../edition/words";
 import type { FileStatus, Id } from "../../host/contract";
 import { isFileAvailable } from "../../services/files/availability";
 import { versionOf } from "../../services/files/kinds";
-import { documentPath } from "../../services/files/playback";
-import { getResourcePathFromUrl } from "../../services/files/portal-files";
 import { showUserSubscriptionError } from "../../shell/download-dialogs";
 import { platformView } from "../../shell/platform-view";
 import { openViewHistory, updateVideoViewHistory } from "../resource/history";
@@ -83,29 +81,25 @@ export class BookItemView extends platformView<BookOpenParams> {
 
 /** The page that shows the document: from the phone's copy, or from the portal while there is a network and no copy. */
 function viewerOf(book: BookOpenParams): string {
-  const { nid, title: doctitle, page = "" } = book;
-  const pdfViewer = (serverurl = "") => withQuery("pdfviewer.html", { serverurl, doctitle, page });
-  if (book.pdftype === "link") return pdfViewer(book.path);
-  const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
-  const file = isFileAvailable(nid, versionOf(book), courseid, "ebook");
-  const isStored = file && (file.filestatus === "Available" || !Platform.getNetworkState());
+  const { nid, pdftype, courseid = "", page = "" } = book;
+  if (pdftype === "link") return withQuery("pdfviewer.html", { pdftype, serverurl: book.path ?? "" });
+  const file = isFileAvailable(nid, versionOf(book), CONTROLLER.getVariable("activecourseid") ?? "", "ebook");
+  const isStored = file?.filestatus === "Available" || !Platform.getNetworkState();
   const phone = Platform.getLocalServerPath();
+  const videosdomain = isStored ? phone : OBJECT_VIDEOS_DOMAIN;
+  const value = isStored && file?.version === "old" ? file.youtubeid : versionOf(book);
   CONTROLLER.setVariable("resourcevvhmode", isStored ? 0 : 1);
-  if (!file || !isConverted(file)) {
-    return pdfViewer(isStored ? `${phone}/${documentPath(book, file)}` : getResourcePathFromUrl(nid, "pdf", courseid));
-  }
-  return withQuery("showpdf.html", {
+  const source = {
     uid: state.OBJECT_USER_ID,
     nid,
     totalpages: book.duration ?? "",
     serverurl: isStored ? phone : OBJECT_SERVER_DOMAIN,
-    value: isStored && file.version === "old" ? file.youtubeid : versionOf(book),
+    value,
     nstatus: isStored ? "offline" : "online",
-    courseid: book.courseid ?? "",
-    page,
-    doctitle,
-    videosdomain: isStored ? phone : OBJECT_VIDEOS_DOMAIN,
-  });
+  };
+  return file && isConverted(file)
+    ? withQuery("showpdf.html", { ...source, courseid, page, doctitle: book.title, videosdomain })
+    : withQuery("pdfviewer.html", { ...source, videosdomain, courseid, page, youtube_id: value });
 }
 
 /** Of a file that isn't on the phone any type tells that the portal has it in pages. */

@@ -3,13 +3,13 @@ import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { setRules } from "../../../test/rules";
-import { getUrlVars } from "../../core/address";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
 import type { WorkoutRecord } from "../../core/records";
 import { switches } from "../../edition/switches";
 import { downloadResourceAsync } from "../../services/files/downloads";
 import type { BookOpenParams } from "./book-item-view";
+import { pdfAddress } from "./pdf-source";
 
 const WORKSHEET = "22105";
 
@@ -30,24 +30,33 @@ async function read(more: Partial<BookOpenParams> = {}): Promise<string> {
     chapterid: "221",
     ...more,
   });
-  return getUrlVars(byId<HTMLIFrameElement>("ebookview-frame")?.getAttribute("src") ?? "", "serverurl") ?? "";
+  return byId("ebookview-frame")?.getAttribute("src") ?? "";
 }
 
 test("a document comes from the portal, or from the phone once it is there", async () => {
-  expect(await read()).toContain("http://school.test/sites/default/files/documents/angles.pdf");
-  expect(await read({ pdftype: "link", path: "http://else.test/a b.pdf" })).toBe("http://else.test/a b.pdf");
+  const online = await read({ page: 2 });
+  expect([...new URL(online).searchParams.keys()].join(" ")).toBe(
+    "uid nid totalpages serverurl value nstatus videosdomain courseid page youtube_id",
+  );
+  expect(online).toMatch(/nstatus=online.*courseid=22&page=2/);
+  expect(pdfAddress(online)).toContain("http://school.test/sites/default/files/documents/angles.pdf");
+  expect(pdfAddress(await read({ pdftype: "link", path: "http://else.test/a b.pdf" }))).toBe(
+    "http://else.test/a b.pdf",
+  );
 
   downloadResourceAsync(WORKSHEET);
   await vi.waitUntil(
     () => JSON.parse(Platform.isContentAvailable(WORKSHEET, "1", 480, "", "ebook")).filestatus === "Available",
   );
-  expect(await read()).toBe(`${Platform.getLocalServerPath()}/video/sites/default/files/documents/angles.pdf`);
+  const forged = (await read()).replace(/serverurl=[^&]*/, "serverurl=http://else.test");
+  expect(pdfAddress(forged)).toBe(`${Platform.getLocalServerPath()}/video/sites/default/files/documents/angles.pdf`);
 });
 
 test.each([
   [{ filestatus: "Available", type: "text/html", version: "old", youtubeid: "7" }, /showpdf.*value=7&nstatus=offline/],
   [{ filestatus: "Not Available", type: "application/pdf" }, /showpdf.*nstatus=online/],
   [{ filestatus: "Not Available" }, /pdfviewer/],
+  [{ filestatus: "Available", version: "old", youtubeid: "7" }, /pdfviewer.*nstatus=offline.*youtube_id=7$/],
 ])("a file that is %j opens in %s, and is tracked where the edition asks", async (status, viewer) => {
   setRules(switches, { GA_ENABLED: "true" });
   const trackScreen = vi.spyOn(Platform, "trackScreen");

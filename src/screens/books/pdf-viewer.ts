@@ -1,9 +1,12 @@
 import "./pdf-viewer.css";
 import { GlobalWorkerOptions, getDocument, type PDFDocumentProxy } from "pdfjs-dist/legacy/build/pdf.mjs";
 import PdfWorker from "pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker";
+import { getUrlVars } from "../../core/address";
 import { all, whenTapped } from "../../core/dom";
 import { logFailure } from "../../core/log";
+import { paint } from "../../core/progress";
 import { ERROR_MESSAGE } from "../../edition/messages";
+import { pdfAddress } from "./pdf-source";
 import { bindClose, part } from "./viewer-page";
 
 // The page in the reader's frame. The document's sheets lie side by side: a swipe or a button turns them.
@@ -16,18 +19,15 @@ const ZOOMS = [1, 1.5, 2, 3];
 /** Pixels that a canvas can have on every phone. */
 const MOST_PIXELS = 16_000_000;
 
-export interface Shown {
-  address: string;
-  title: string;
-  /** Page to begin with. */
-  page: number;
-}
-
-export async function showPdf({ address, title, page }: Shown): Promise<void> {
-  part("title").textContent = title;
+/** `viewer` is the page's own address: its query tells the document, and the page to begin with. */
+export async function showPdf(viewer: string): Promise<void> {
+  part("title").textContent = window.frameElement?.getAttribute("title") ?? "";
   bindClose();
   try {
-    new Viewer(await getDocument({ url: webAddress(address), BinaryDataFactory: Supplies }).promise, page);
+    // Asking the portal blocks the page.
+    await paint();
+    const pdf = await getDocument({ url: webAddress(pdfAddress(viewer)), BinaryDataFactory: Supplies }).promise;
+    new Viewer(pdf, Number(getUrlVars(viewer, "page")) || 1);
   } catch (failure) {
     logFailure("showPdf", failure);
     part("pages").innerHTML = `<p class="notice"><i class="icon icon-warning-circle"></i>${ERROR_MESSAGE}</p>`;

@@ -49,17 +49,17 @@ export function isUsable({ filestatus, version }: FileStatus): boolean {
 
 function storedSource(item: WorkoutRecord, file: FileStatus): PlaybackSource {
   if (item.filetype === "html") return ["offline", pageAddress(item)];
-  if (isPdf(item)) return ["offline", `${OBJECT_RESOURCE_FOLDER}/${documentPath(item, file)}`];
-  return ["offline", `${Platform.getLocalServerPath()}/${storedPath(item, file)}`];
+  if (isPdf(item)) return ["offline", `${OBJECT_RESOURCE_FOLDER}/${documentPath(item, file.youtubeid)}`];
+  return ["offline", `${Platform.getLocalServerPath()}/${storedPath(item, file.youtubeid)}`];
 }
 
 /** Where a PDF lies on the phone. It arrives packed under the name of its package. */
-export function documentPath(item: WorkoutRecord, file: FileStatus): string {
-  return storedPath(item, file).replace(/\.zip$/, ".pdf");
+export function documentPath(item: WorkoutRecord, youtubeid: string): string {
+  return storedPath(item, youtubeid).replace(/\.zip$/, ".pdf");
 }
 
 /** The path of the version that is on the phone: some addresses carry the version's id. */
-function storedPath(item: WorkoutRecord, { youtubeid }: FileStatus): string {
+function storedPath(item: WorkoutRecord, youtubeid: string): string {
   const path = getResourceLocalPath(item);
   if (!path) throw new Error(`no path for ${item.nid}`);
   const earlier = item.youtube_id && youtubeid ? path.replace(item.youtube_id, youtubeid) : path;
