@@ -3,9 +3,13 @@ import { logFailure } from "./log";
 /** Long enough for the indicator to be painted before a request blocks the page. */
 const PAINT_TIME = 60;
 
+export function sleep(milliseconds: number): Promise<void> {
+  return new Promise((over) => setTimeout(over, milliseconds));
+}
+
 /** Waits until what was just shown can be seen. */
 export function paint(): Promise<void> {
-  return new Promise((painted) => setTimeout(painted, PAINT_TIME));
+  return sleep(PAINT_TIME);
 }
 
 let starting = 0;

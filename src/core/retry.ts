@@ -1,6 +1,7 @@
 import { openMessage } from "./dialogs";
 import { logFailure } from "./log";
 import { type PortalAnswer, readReply } from "./portal";
+import { sleep } from "./progress";
 
 /** Milliseconds before each further attempt. */
 const PAUSE = 5000;
@@ -17,7 +18,7 @@ export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined
     let attempts = ATTEMPTS + 1;
     do {
       for (let attempt = 0; attempt < attempts; attempt++) {
-        await new Promise((over) => setTimeout(over, PAUSE));
+        await sleep(PAUSE);
         const answer = readReply<T>(Platform.makeHttpGetCall(url));
         console.log(answer.status);
         if (answer.status === 200) return answer;

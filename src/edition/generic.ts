@@ -22,6 +22,7 @@ export const GENERIC_SWITCHES: Partial<typeof switches> = {
   DENY_HOMEPAGEDATA_ACCESS: "true",
   // Skills, sub-skills, modules
   NOTES_DISABLE: "false",
+  NOTES_AVAILABLE: "true",
   ENABLE_LANG_SUPPORT: "true",
   SHOW_VIDEO_AT_COURSE_PAGE: "true",
   COURSEVIEW_SWIPE_DISABLE: "false",

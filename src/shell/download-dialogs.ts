@@ -22,7 +22,7 @@ import { getFilePauseState, rowOf, showDownloadMessage, showInProgressMessage } 
 import { downloadItem, type ItemPlace } from "../services/files/downloads";
 
 /** The first choice leads. Every dialog ends with a way out. Back closes it too and stays on the screen. */
-function ask(text: string, buttons: DialogButton[]): void {
+export function askAboutFiles(text: string, buttons: DialogButton[]): void {
   openDialog({
     id: "download_dialog",
     content: cleanStrictly(text),
@@ -38,18 +38,20 @@ const RESUMING = "Resuming all downloads. This might take a few minutes. Please 
 /** What to do with all files of a sub-skill, or of a skill when `type` says so. */
 export function downloadAllResourcesDialog(text: string, type: string, id: Id): void {
   const subskills = () => subskillsOf(type, id);
-  const act = (progress: string, run: () => void) => () => void withProgress(progress, run);
-  ask(text, [
-    { text: "Download All", run: act(ADDING, () => downloadAll(type, id)) },
+  askAboutFiles(text, [
+    downloadAllChoice(type, id),
     { text: "Pause All", run: act(PAUSING, () => subskills().forEach(pauseAllDownloadsOfCourse)) },
     { text: "Resume All", run: act(RESUMING, () => subskills().forEach(resumeAllDownloadsOfCourse)) },
     { text: "Re-Download All", run: act(ADDING, () => downloadAll(type, id, deleteAllDownloadsOfCourse)) },
   ]);
 }
 
-/** Offers no more than the download of a whole sub-skill. */
-export function downloadSubskillDialog(text: string, courseid: Id): void {
-  ask(text, [{ text: "Download All", run: () => withProgress(ADDING, () => downloadAll(OBJECT_COURSE, courseid)) }]);
+export function downloadAllChoice(type: string, id: Id): DialogButton {
+  return { text: "Download All", run: act(ADDING, () => downloadAll(type, id)) };
+}
+
+function act(progress: string, run: () => void): () => void {
+  return () => void withProgress(progress, run);
 }
 
 function subskillsOf(type: string, id: Id): string[] {
@@ -86,14 +88,14 @@ const ALL_QUEUED = 1;
 
 /** Offers the download of a file that is missing. */
 export function showDownloadDialog(text: string, item: DownloadItem, place: ItemPlace): void {
-  ask(text, [{ text: "Download", run: () => downloadItem(item, place) }]);
+  askAboutFiles(text, [{ text: "Download", run: () => downloadItem(item, place) }]);
 }
 
 /** What to do with a file that is on the phone. */
 export function reDownloadAndDeleteDialog(text: string, item: DownloadItem, place?: ItemPlace): void {
   const file = fileOf(item);
   if (!file) return;
-  ask(text, [
+  askAboutFiles(text, [
     {
       text: "Re-Download",
       // Without a network the copy that goes would be the only one.
@@ -137,7 +139,7 @@ export function showDownloadActionDialog(item: DownloadItem, resnid = item.conte
     showDownloadMessage(rowOf(row));
   };
   const isRunning = getFilePauseState(nid) === false;
-  ask(`Downloading ${type === "Video" ? "video" : "File"}.<br/>What do you want to do?`, [
+  askAboutFiles(`Downloading ${type === "Video" ? "video" : "File"}.<br/>What do you want to do?`, [
     isRunning ? { text: "Pause", run: pause } : { text: "Resume", run: resume },
     { text: "Delete", danger: true, run: cancel },
   ]);
@@ -145,5 +147,5 @@ export function showDownloadActionDialog(item: DownloadItem, resnid = item.conte
 
 /** The item lies outside what the user has subscribed to. */
 export function showUserSubscriptionError(): void {
-  ask(USER_SUBSCRIPTION_ERROR, []);
+  askAboutFiles(USER_SUBSCRIPTION_ERROR, []);
 }

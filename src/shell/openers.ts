@@ -187,7 +187,7 @@ export function callQuizView({ quiz = "", courseid = "" }: ActionData): void {
 
 /** A sub-skill, or a skill: `cat_id`, or `tid` as the portal knows it. */
 export function callCoursePage({ courseid, cat_id, tid }: ActionData): void {
-  openWhenFound("callCoursePage", () => {
+  openWhenFound("callSubjectView", () => {
     const catid = cat_id || getCategoryNidFromTid(tid);
     if (courseid) {
       if (!getChaptersForCourse(courseid)?.module.length) return refuse(NO_MODULES);

@@ -5,7 +5,7 @@ import { endQuizRoom } from "./begin-quiz";
 import { renderFooter } from "./footer";
 import { renderHeader } from "./header";
 import { checkNotifications } from "./notifications";
-import { closeRightMenu } from "./right-menu";
+import { hideRightMenu } from "./right-menu";
 
 /** The base of most screens: header, footer and content are drawn in this order, and a screen replaces what differs. */
 export class platformView<P = void> extends View<P> {
@@ -45,6 +45,6 @@ export class platformView<P = void> extends View<P> {
 
   /** Any tap on the page. */
   onBodyClick(event: MouseEvent): void {
-    closeRightMenu(event);
+    hideRightMenu(event);
   }
 }

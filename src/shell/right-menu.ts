@@ -15,7 +15,7 @@ export function onRightMenuClick(event: MouseEvent): void {
 }
 
 /** A tap on the page closes the menu, unless it was meant for the video. */
-export function closeRightMenu({ target }: MouseEvent): void {
+export function hideRightMenu({ target }: MouseEvent): void {
   if (target instanceof Element && target.closest("video, #video-menu-icon")) return;
   hide("#right-menu-wrapper");
   byId("right-menu-icon")?.classList.remove("right-menu-selected");

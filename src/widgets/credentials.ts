@@ -50,6 +50,13 @@ export function display_login_error(text: string): void {
   showFormError(text);
 }
 
+/** The form's checks run behind the progress indicator, which would cover the line. */
+export function display_register_error(text: string): void {
+  Client.closeProgressBar();
+  showFormError(text);
+}
+
+/** Writes into a form's error line; "" takes the line away. */
 export function showFormError(text: string): void {
   const message = byId("error-text");
   if (message) message.textContent = text;
@@ -60,4 +67,12 @@ export function field(id: string): HTMLInputElement {
   const found = byId<HTMLInputElement>(id);
   if (!found) throw new Error(`no field ${id}`);
   return found;
+}
+
+/** Runs in place of the browser's own sending of the form. */
+export function whenSubmitted(formId: string, run: () => void): void {
+  byId(formId)?.addEventListener("submit", (event) => {
+    event.preventDefault();
+    run();
+  });
 }

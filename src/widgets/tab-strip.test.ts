@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { tap, text } from "../../test/page";
 import { all, rebuildPage } from "../core/dom";
-import { chosenTab, markTab, showGroupTabs } from "./tab-strip";
+import { chosenTab, setTabStyles, showGroupTabs } from "./tab-strip";
 
 const GROUPS = [
   { nid: "4", title: "Class 4 A", display_name: "Four <A>" },
@@ -16,8 +16,8 @@ test("a tap tells the screen, which moves the mark or refuses", () => {
   expect(text("[role=tab]")).toBe("Four <A>; Class 5");
   tap("#group_5");
   expect([onTap.mock.calls, chosenTab()]).toEqual([[["5"]], "group_4"]);
-  markTab("group_5");
-  markTab("group_6");
+  setTabStyles("group_5");
+  setTabStyles("group_6");
   expect(text("[aria-selected=true]")).toBe("Class 5");
 });
 

@@ -1,5 +1,6 @@
 import { all, byId, whenTapped } from "../core/dom";
 import type { GroupRecord } from "../core/records";
+import { whenSwiped } from "../core/swipe";
 import { renderTemplate } from "../core/templates";
 import "./tab-strip.css";
 import "./templates/tab_strip.hbs";
@@ -20,7 +21,7 @@ interface Strip<Id extends string> {
   tabs: Tab<Id>[];
   /** By default the first. */
   chosen?: string;
-  /** The mark stays until `markTab` moves it, so a screen may refuse. */
+  /** The mark stays until `setTabStyles` moves it, so a screen may refuse. */
   onTap(id: Id): void;
 }
 
@@ -31,7 +32,7 @@ export function showTabs<Id extends string>(wrapper: string, strip: Strip<Id>, r
   const buttons = all(`#${id} .selection_items`);
   whenTapped(`#${id} .selection_items`, (button) => onTap(tabs[buttons.indexOf(button)].id));
   byId(id)?.addEventListener("keydown", (event) => moveFocus(event, buttons));
-  markTab((tabs.find(({ id }) => id === chosen) ?? tabs[0])?.id ?? "");
+  setTabStyles((tabs.find(({ id }) => id === chosen) ?? tabs[0])?.id ?? "");
 }
 
 /** A tab "group_<nid>" for each group, in place of the wrapper's content. */
@@ -47,7 +48,7 @@ export function showGroupTabs(
 }
 
 /** Moves the mark to this tab and brings it to the middle. A tab that the strip lacks changes nothing. */
-export function markTab(id: string): void {
+export function setTabStyles(id: string): void {
   const strip = all(".selection_wrapper").find((one) => byId(id, one));
   const chosen = strip && byId(id, strip)?.parentElement;
   if (!chosen) return;
@@ -74,10 +75,21 @@ export function chosenTab(): string | undefined {
   return document.querySelector(".selection_items_active")?.id;
 }
 
-/** The tab to which a swipe leads; none beyond the first and the last. */
-export function neighbourTab<Id extends string>(swipe: "left" | "right"): Id | undefined {
-  const ids = all("#selection_wrapper .selection_items_title").map(({ id }) => id as Id);
-  return ids[ids.indexOf(chosenTab() as Id) + (swipe === "left" ? 1 : -1)];
+/** Opens the tab so many places from the marked one; nothing beyond the first and the last. */
+function neighbour(step: 1 | -1) {
+  return <Id extends string>(open: (id: Id) => void): void => {
+    const ids = all("#selection_wrapper .selection_items_title").map(({ id }) => id as Id);
+    const id = ids[ids.indexOf(chosenTab() as Id) + step];
+    if (id) open(id);
+  };
+}
+
+export const onSwipeNextPage = neighbour(1);
+export const onSwipePrevPage = neighbour(-1);
+
+/** Lets a finger turn the panel below the strip like a page. */
+export function whenPanelSwiped<Id extends string>(panel: HTMLElement, open: (id: Id) => void): void {
+  whenSwiped(panel, (to) => (to === "left" ? onSwipeNextPage(open) : onSwipePrevPage(open)));
 }
 
 function moveFocus(event: KeyboardEvent, buttons: HTMLElement[]): void {

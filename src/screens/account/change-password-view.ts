@@ -17,8 +17,7 @@ import {
 import { changePassword } from "../../services/user/account";
 import { getLastLoggedinUser, saveUser } from "../../services/user/current-user";
 import { openPreviousView, PlainView } from "../../shell/plain-view";
-import { field } from "../../widgets/credentials";
-import { showFormError, whenSubmitted } from "./form-error";
+import { field, showFormError, whenSubmitted } from "../../widgets/credentials";
 
 const [OLD, NEW, CONFIRM] = ["old_password", "new_password", "confirm_password"];
 

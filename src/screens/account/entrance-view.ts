@@ -1,5 +1,6 @@
 import "./signin.css";
 import { all, byId } from "../../core/dom";
+import { capitalizeFirstLetter } from "../../core/text";
 import { edition } from "../../edition/edition";
 import { platformView } from "../../shell/platform-view";
 
@@ -14,7 +15,7 @@ export class EntranceView<P = void> extends platformView<P> {
   }
 
   protected drawEntrance(template: string, context: object = {}): void {
-    const clientname = edition.PROJECT_TITLE.replace(/^./, (first) => first.toUpperCase());
+    const clientname = capitalizeFirstLetter(edition.PROJECT_TITLE);
     this.renderTemplate(template, { clientname, logo: edition.SIGNIN_LOGO, ...context }, "#content_wrapper", true);
   }
 

@@ -18,8 +18,7 @@ import { setUserInfo } from "../../services/user/edits";
 import { changeProfile } from "../../services/user/profile";
 import { openPreviousView, PlainView } from "../../shell/plain-view";
 import { studentContext } from "../../shell/student";
-import { field } from "../../widgets/credentials";
-import { showFormError, whenSubmitted } from "./form-error";
+import { display_register_error, field, whenSubmitted } from "../../widgets/credentials";
 import { renderAttachFile, uploadedPhoto } from "./profile-photo";
 import { type Entries, FIELDS, faultOf } from "./profile-rules";
 
@@ -53,7 +52,7 @@ export class MyProfileView extends PlainView<ProfileRecord[]> {
 
   private validateInputData(profile: ProfileRecord): void {
     if (!Platform.getNetworkState()) {
-      showFormError(INTERNET_ERROR);
+      display_register_error(INTERNET_ERROR);
       return;
     }
     const entries = Object.fromEntries(
@@ -62,7 +61,7 @@ export class MyProfileView extends PlainView<ProfileRecord[]> {
     const fault = faultOf(entries);
     if (fault) showFault(fault);
     else if (!this.isChanged || save(profile, entries)) openPreviousView();
-    else showFormError(EDIT_USER_FAILURE);
+    else display_register_error(EDIT_USER_FAILURE);
   }
 
   override onBack(): void {
@@ -77,7 +76,7 @@ function birthDate({ birthday }: ProfileRecord): Date | undefined {
 }
 
 function showFault({ id, text }: { id: string; text: string }): void {
-  showFormError(text);
+  display_register_error(text);
   byId(`${id}_label`)?.classList.add("marked");
   if (text === VALID_EMAIL) field(id).value = "";
   field(id).focus();

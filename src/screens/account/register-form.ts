@@ -17,7 +17,7 @@ import {
 } from "../../edition/messages";
 import { SCHOOL_PROGRAM_BATCH } from "../../edition/words";
 import { doesUserExist } from "../../services/user/account";
-import { field, showFormError, validateEmail, validateMobNumber } from "../../widgets/credentials";
+import { display_register_error, field, validateEmail, validateMobNumber } from "../../widgets/credentials";
 import type { SignupRecord } from "./registration";
 
 type Field = "firstname" | "grade" | "parent_name" | "parent_num" | "parent_email" | "email" | "password";
@@ -68,7 +68,7 @@ export function enteredSignup(): SignupRecord | undefined {
     if (faulty && broken.empties) faulty.value = "";
     // The field that is left may have a text of its own; this one comes after it.
     faulty?.focus();
-    showFormError(broken.text);
+    display_register_error(broken.text);
     // The error line floats above the form, and must not hide the field.
     faulty?.scrollIntoView?.({ block: "nearest" });
     return undefined;
@@ -91,7 +91,7 @@ export function bindFieldChecks(): void {
   const check = (name: Field, faultOf: (name: Field) => string | false): void =>
     input(name).addEventListener("blur", ({ target }) => {
       const fault = target instanceof Element && target.isConnected && faultOf(name);
-      if (fault) showFormError(fault);
+      if (fault) display_register_error(fault);
     });
   check("firstname", (name) => nameFault(name, ENTER_FIRSTNAME));
   check("parent_name", (name) => nameFault(name, ENTER_PARENT_NAME));

@@ -4,7 +4,7 @@ import { whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { INTERNET_ERROR, USER_ALREADY_REGISTERED } from "../../edition/messages";
 import { GRADE_TO_AGE_MAP } from "../../edition/words";
-import { field, showFormError } from "../../widgets/credentials";
+import { display_register_error, field } from "../../widgets/credentials";
 import { arrive, type Outcome } from "./arrival";
 import { EntranceView } from "./entrance-view";
 import { bindFieldChecks, enteredSignup, userExists } from "./register-form";
@@ -24,15 +24,15 @@ export class RegisterView extends EntranceView {
   }
 
   private async registerValidate(): Promise<void> {
-    if (!Platform.getNetworkState()) return showFormError(INTERNET_ERROR);
+    if (!Platform.getNetworkState()) return display_register_error(INTERNET_ERROR);
     const record = enteredSignup();
     if (!record) return;
     await withProgress("Loading", async () => {
       const exists = userExists(record.username);
-      if (exists) return showFormError(exists === true ? USER_ALREADY_REGISTERED : exists);
+      if (exists) return display_register_error(exists === true ? USER_ALREADY_REGISTERED : exists);
       CONTROLLER.setVariable("userJson", JSON.stringify(record));
       const outcome = await this.saveUserInfo(record);
-      if (outcome !== true) showFormError(outcome);
+      if (outcome !== true) display_register_error(outcome);
     });
   }
 

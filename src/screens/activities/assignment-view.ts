@@ -54,7 +54,11 @@ export class AssignmentView extends PanelView<string | undefined> {
     disableZoom();
     Platform.keepScreenOff();
     byId("content_wrapper")?.replaceChildren();
-    whenTurned("portrait", () => CONTROLLER.loadView("Course", this.courseid));
+    whenTurned("portrait", () => this.goBack());
+  }
+
+  private goBack(): void {
+    CONTROLLER.loadView("Course", this.courseid);
   }
 }
 

@@ -16,7 +16,7 @@ import { downloadAllResourcesDialog } from "../../shell/download-dialogs";
 import { platformView } from "../../shell/platform-view";
 import { checkUserSubscription } from "../../shell/subscriptions";
 import { getSyncStatus } from "../../shell/sync";
-import { markTab, showGroupTabs } from "../../widgets/tab-strip";
+import { setTabStyles, showGroupTabs } from "../../widgets/tab-strip";
 import { hasHomePage, isOnlySkill } from "./header";
 import { activeGroup, type SkillTile, skillsToShow } from "./skill-list";
 
@@ -72,7 +72,7 @@ export class AllSubjectsView extends platformView {
 
 function onSelectedItemClick(groupid: string): void {
   CONTROLLER.setVariable("activegroupid", groupid);
-  markTab(`group_${groupid}`);
+  setTabStyles(`group_${groupid}`);
   drawTiles(skillsToShow(groupid).skill, "#categories_content_wrapper");
 }
 

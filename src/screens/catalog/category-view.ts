@@ -6,7 +6,6 @@ import { sameId } from "../../core/ids";
 import { withoutRepeats } from "../../core/lists";
 import type { SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
-import { whenSwiped } from "../../core/swipe";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { OBJECT_CATEGORY, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
@@ -20,7 +19,7 @@ import { getUserSubscriptions } from "../../services/user/subscriptions";
 import { checkMultipleParentGroups } from "../../shell/groups";
 import { platformView } from "../../shell/platform-view";
 import { getAllCourses } from "../../shell/sequence";
-import { neighbourTab, showTabs, type Tab } from "../../widgets/tab-strip";
+import { showTabs, type Tab, whenPanelSwiped } from "../../widgets/tab-strip";
 import { showLastSeenVideoImage } from "../course/last-seen";
 import { onCourseInfoClick } from "./course-info";
 import { arrangeHeader, hasHomePage, isOnlySkill } from "./header";
@@ -51,6 +50,7 @@ export class CategoryView extends platformView<Id> {
       layout: edition.SUBSKILL_LAYOUT,
       done: (nid) => showCompletionByChapter(catid, countedGroup(groupid), nid),
       emptyText: `There are no ${OBJECT_COURSE}s under this ${OBJECT_CATEGORY}`,
+      open: ({ nid }) => CONTROLLER.loadView("Course", nid),
     });
     if (switches.SHOW_VIDEO_AT_COURSE_PAGE === "true") showPlayerImage(found, groupid, catid);
     arrangeHeader(isOnlySkill(), subskills.length === 0);
@@ -62,11 +62,7 @@ export class CategoryView extends platformView<Id> {
     showTabs("#content_wrapper", { name: "Skill", tabs: tabs(), chosen: "chapters", onTap }, true);
     this.renderTemplate("skill_page", {}, "#content_wrapper");
     const panel = byId("skill_panel");
-    if (!panel) return;
-    whenSwiped(panel, (to) => {
-      const next = neighbourTab<TabName>(to);
-      if (next) onTap(next);
-    });
+    if (panel) whenPanelSwiped(panel, onTap);
   }
 
   override onBack(): void {

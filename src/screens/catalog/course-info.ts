@@ -7,7 +7,7 @@ import { renderTemplate } from "../../core/templates";
 import { INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_CATEGORY } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { markTab } from "../../widgets/tab-strip";
+import { setTabStyles } from "../../widgets/tab-strip";
 import { showSolutionDialog } from "../resource/solution-dialog";
 
 /** Shows the skill's description in place of its sub-skills. A PDF that it frames opens in the reader instead. */
@@ -15,7 +15,7 @@ export function onCourseInfoClick(catid: Id): void {
   const { title = "", description = "" } = storedRecord(OBJECT_CATEGORY, catid) ?? {};
   const framed = /<iframe\b[^>]*?\ssrc="(http:\/\/[^"]*)"/.exec(description)?.[1];
   if (!framed?.includes(".pdf")) {
-    markTab("course_info");
+    setTabStyles("course_info");
     hide("#video_image_place");
     renderTemplate("course_info", { description }, "#category_content_wrapper", true);
   } else if (Platform.getNetworkState()) {

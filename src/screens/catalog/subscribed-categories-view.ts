@@ -44,7 +44,7 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
       done: (nid) => showCompletionByChapter(group, nid),
       emptyText: USER_SUBSCRIPTION_ERROR,
       word: OBJECT_COURSE_TITLE,
-      onOpen: enterSkillOf,
+      open: loadCourse,
     });
     arrangeHeader(isTopScreen(), subskills.length === 0);
   }
@@ -74,8 +74,10 @@ function activeGroup(): string {
   return group;
 }
 
-function enterSkillOf(subskill: SubskillRecord): void {
+/** The list has the sub-skills of all groups and skills, so each opens in its own. */
+function loadCourse(subskill: SubskillRecord): void {
   const group = subskill.group?.find((id) => getContentGroup({ group: [id] }));
   if (group) CONTROLLER.setVariable("activegroupid", group);
   CONTROLLER.setVariable("activecatid", subskill.skill?.[0]);
+  CONTROLLER.loadView("Course", subskill.nid);
 }

@@ -31,8 +31,8 @@ interface SubskillList {
   emptyText: string;
   /** What the message about missing modules calls a sub-skill. */
   word?: string;
-  /** Runs just before the sub-skill's screen is asked for. */
-  onOpen?(subskill: SubskillRecord): void;
+  /** Opens the screen of a sub-skill that was tapped and has passed the checks. */
+  open(subskill: SubskillRecord): void;
 }
 
 /** Keeps the places of all sub-skills that were read, listed or not: titles are numbered and gates go by them. */
@@ -68,7 +68,7 @@ export function showSubskillRows(wrapper: string, list: SubskillList): void {
 
   for (const [index, element] of all(".subskill_row").entries()) {
     const row = rows[index];
-    whenTapped(".course", () => (row.cardWanted ? alert(row.cardWanted) : open(row, list)), element);
+    whenTapped(".course", () => (row.cardWanted ? alert(row.cardWanted) : onRowTap(row, list)), element);
     whenTapped(".dl_course", () => selectLanguageToDownlodContent(row), element);
   }
   if (showsDownloadStates()) showDownloadProgressForCourse();
@@ -84,7 +84,10 @@ function lessonCount({ module = [], topic }: SubskillRecord): number {
   return topic && (topic[0] ?? null) === null ? 0 : module.length;
 }
 
-function open(row: SubskillRecord & { offset: number }, { layout, word = OBJECT_COURSE, onOpen }: SubskillList): void {
+function onRowTap(
+  row: SubskillRecord & { offset: number },
+  { layout, word = OBJECT_COURSE, open }: SubskillList,
+): void {
   if (!getChaptersForCourse(row.nid)?.module.length) {
     alert(`There are no ${edition.CHAPTER_TITLE ?? OBJECT_CHAPTER}s under this ${word}`);
     return;
@@ -93,7 +96,6 @@ function open(row: SubskillRecord & { offset: number }, { layout, word = OBJECT_
     state.COURSE_INDEX = layout === "cards" ? row.offset : "";
     // The name that the week has given to a sub-skill doesn't count here.
     CONTROLLER.setVariable("course_title", "");
-    onOpen?.(row);
-    CONTROLLER.loadView("Course", row.nid);
+    open(row);
   });
 }

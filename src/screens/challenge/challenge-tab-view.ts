@@ -10,7 +10,14 @@ import { switches } from "../../edition/switches";
 import { getAcceptedChallenge, getAttemptedChallenge, getInvitesReceived } from "../../services/challenge/challenges";
 import { getGroup, getGroupName } from "../../services/challenge/groups";
 import { getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
-import { markTab, neighbourTab, showTabs, type Tab, unmarkTabs } from "../../widgets/tab-strip";
+import {
+  onSwipeNextPage,
+  onSwipePrevPage,
+  setTabStyles,
+  showTabs,
+  type Tab,
+  unmarkTabs,
+} from "../../widgets/tab-strip";
 import { getFormatedChallengeList, loadChallenge } from "./cards";
 import { type Challenge, ChallengeView, type TabKey } from "./challenge-view";
 import { addMonths } from "./dates";
@@ -65,15 +72,14 @@ export class ChallengeTabView extends ChallengeView<Params> {
   }
 
   private renderLeftTab(): void {
-    this.openTab(neighbourTab("right"));
+    onSwipePrevPage<TabKey>((tab) => this.openTab(tab));
   }
 
   private renderRightTab(): void {
-    this.openTab(neighbourTab("left"));
+    onSwipeNextPage<TabKey>((tab) => this.openTab(tab));
   }
 
-  private openTab(tab?: TabKey): void {
-    if (!tab) return;
+  private openTab(tab: TabKey): void {
     this.activeTab = tab;
     this.renderTabContent();
   }
@@ -143,7 +149,7 @@ function firstGroup(): string | undefined {
 }
 
 function displaySelectedTab(tab: TabKey): void {
-  if (byId(tab)) markTab(tab);
+  if (byId(tab)) setTabStyles(tab);
   else unmarkTabs();
   for (const content of all("#content_wrapper")) content.scrollTop = 0;
 }

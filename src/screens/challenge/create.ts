@@ -4,6 +4,7 @@ import { CONTROLLER } from "../../core/controller";
 import { getDateFormated } from "../../core/dates";
 import { alert, removeDialog } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
+import { capitalizeFirstLetter } from "../../core/text";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_CHALLENGE } from "../../edition/words";
 import { type GameRecord, getChallengeEndTime } from "../../services/challenge/rules";
@@ -75,7 +76,7 @@ function setChallenge(template: GameRecord, start: number, title: string, dialog
     } else if (outcome !== false) {
       CONTROLLER.setVariable("gameActiveTab", "active");
       CONTROLLER.loadView("ChallengeTab");
-      const name = OBJECT_CHALLENGE.charAt(0).toUpperCase() + OBJECT_CHALLENGE.slice(1);
+      const name = capitalizeFirstLetter(OBJECT_CHALLENGE);
       Platform.showMessage(`${name} has been created successfully!`);
     }
   });

@@ -18,7 +18,7 @@ import { showsDownloadStates } from "../../services/files/sd-cards";
 import { checkIsPointsAdded } from "../../shell/assessment";
 import { leaveSubskill } from "../../shell/panel-view";
 import { platformView } from "../../shell/platform-view";
-import { offersDownloads, onDownloadTap } from "./downloads";
+import { bindDownloadResourceClick, offersDownloads } from "./downloads";
 import { openWorkout, type SubskillPlace } from "./opening";
 import { workoutPosition } from "./path";
 import { type CourseModule, getResourcesWithChapter, skillImage } from "./workouts";
@@ -27,7 +27,7 @@ import { type CourseModule, getResourcesWithChapter, skillImage } from "./workou
 export class CourseView extends platformView<Id> {
   override renderHeader(courseid: Id): void {
     super.renderHeader(courseid);
-    if (switches.NOTES_DISABLE === "true") hide("#right-menu-notes");
+    if (switches.NOTES_DISABLE === "true" || switches.NOTES_AVAILABLE === "false") hide("#right-menu-notes");
     show("#right-menu-reportissue");
   }
 
@@ -61,8 +61,13 @@ export class CourseView extends platformView<Id> {
       this.onBack();
       return;
     }
-    if (state.TASK_MODE === "true" && !Platform.getNetworkState()) alert(INTERNET_ERROR);
+    if (state.TASK_MODE === "true" && !Platform.getNetworkState()) this.selectContents();
     this.drawModules(module, { catid, groupid, courseid });
+  }
+
+  /** A task leads back to the tasks, which only the portal has. Without it the workouts show. */
+  protected selectContents(): void {
+    alert(INTERNET_ERROR);
   }
 
   protected drawModules(modules: CourseModule[], subskill: SubskillPlace): void {
@@ -83,7 +88,7 @@ export class CourseView extends platformView<Id> {
         openWorkout(place);
       };
       whenTapped(".resource", open, step);
-      whenTapped(".download_button", () => onDownloadTap(place), step);
+      bindDownloadResourceClick(step, place);
     }
     if (!show_download_icon || !showsDownloadStates()) return;
     for (const item of content) checkDownloadStatus([item], item.supportdocs ?? OBJECT_VIDEO, subskill.courseid);

@@ -33,11 +33,14 @@ export function offersDownloads(): boolean {
   return state.USER_PRODUCT_TYPE !== "online";
 }
 
-/** A tap on a workout's download button. */
-export async function onDownloadTap(place: WorkoutPlace): Promise<void> {
+/** The download button of a workout or a supporting document. `isOpen`: a gate that is asked at the tap. */
+export function bindDownloadResourceClick(row: HTMLElement, place: WorkoutPlace, isOpen = () => true): void {
   const { resourceid, courseid, catid, type = OBJECT_VIDEO } = place;
-  if (state.USER_PRODUCT_TYPE === "offline") return;
-  await followStatus(itemRecord(resourceid, type), { type, courseid, catid }, bindRedownloadResourceClick);
+  const onTap = () => {
+    if (!isOpen() || state.USER_PRODUCT_TYPE === "offline") return;
+    followStatus(itemRecord(resourceid, type), { type, courseid, catid }, bindRedownloadResourceClick);
+  };
+  whenTapped(".download_button", onTap, row);
 }
 
 export function bindDownloadQuizClick(row: HTMLElement, quiz: ActivityRecord, place: Omit<Place, "type">): void {

@@ -12,7 +12,7 @@ import { showsDownloadStates } from "../../services/files/sd-cards";
 import { showChapterDescription } from "../../shell/chapter-description";
 import { PANEL } from "../../shell/panel-view";
 import { whileDimmed, workoutRow } from "../../widgets/workout-row";
-import { offersDownloads, onDownloadTap } from "./downloads";
+import { bindDownloadResourceClick, offersDownloads } from "./downloads";
 import { showLastSeenVideoImage } from "./last-seen";
 import { isScheduled, openWorkout, type SubskillPlace, type WorkoutPlace } from "./opening";
 import { type CourseModule, skillImage } from "./workouts";
@@ -61,7 +61,7 @@ function bindRow(row: HTMLElement, place: WorkoutPlace): void {
     whileDimmed(row, () => openWorkout(place));
   };
   whenTapped(".resource_row", open, row);
-  whenTapped(".download_button", () => isScheduled(place) && onDownloadTap(place), row);
+  bindDownloadResourceClick(row, place, () => isScheduled(place));
 }
 
 function showVideoImage({ nid }: CourseModule, subskill: SubskillPlace): void {

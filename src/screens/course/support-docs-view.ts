@@ -20,7 +20,7 @@ import { hasQuestions, quizToTake } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { PANEL, PanelView } from "../../shell/panel-view";
 import { whileDimmed, workoutRow } from "../../widgets/workout-row";
-import { offersDownloads, onDownloadTap } from "./downloads";
+import { bindDownloadResourceClick, offersDownloads } from "./downloads";
 import { fileOfBook } from "./ebook-tab";
 import { isAllowed, lacksNetwork, type WorkoutPlace } from "./opening";
 import { withSeenState } from "./workouts";
@@ -52,9 +52,8 @@ export class SupportDocsListView extends PanelView {
     for (const [index, row] of all(`${PANEL} .item_row`).entries()) {
       const { chapterid, item } = listed[index];
       const place = { catid, groupid, courseid, chapterid, resourceid: item.nid, type: OBJECT_SUPPORT_DOCS };
-      const open = () => withProgress("Loading...", () => openDocument(item.record, place));
-      whenTapped(".resource_row", () => whileDimmed(row, open), row);
-      whenTapped(".download_button", () => onDownloadTap(place), row);
+      bindResourceClick(row, item.record, place);
+      bindDownloadResourceClick(row, place);
     }
     const records = listed.map(({ item }) => item.record);
     if (showsDownloadStates()) checkDownloadStatus(records, OBJECT_SUPPORT_DOCS, courseid);
@@ -73,6 +72,11 @@ function modulesWithDocuments(courseid: Id) {
     })
     .filter(({ supportdocs }) => supportdocs.length > 0)
     .map((module, index) => ({ ...module, number: `${module.courseoffset}.${index + 1}` }));
+}
+
+function bindResourceClick(row: HTMLElement, item: WorkoutRecord, place: WorkoutPlace): void {
+  const open = () => withProgress("Loading...", () => openDocument(item, place));
+  whenTapped(".resource_row", () => whileDimmed(row, open), row);
 }
 
 function openDocument(item: WorkoutRecord, place: WorkoutPlace): void {

@@ -3,10 +3,9 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, show } from "../../core/dom";
 import { whenOnline } from "../../core/online";
 import { state } from "../../core/state";
-import { whenSwiped } from "../../core/swipe";
 import { switches } from "../../edition/switches";
 import type { Id } from "../../host/contract";
-import { markTab, neighbourTab, showTabs } from "../../widgets/tab-strip";
+import { setTabStyles, showTabs, type Tab, whenPanelSwiped } from "../../widgets/tab-strip";
 import { onQuizClick } from "./activities";
 import { additionalHeaderData, CourseView } from "./course-view";
 import { onEbookClick } from "./ebook-tab";
@@ -33,9 +32,14 @@ export class TabbedCourseView extends CourseView {
     if (!byId("chapter_content_wrapper")) super.clearContent();
   }
 
+  protected override selectContents(): void {
+    this.opening = "videos";
+    super.selectContents();
+  }
+
   protected override drawModules(modules: CourseModule[], place: SubskillPlace): void {
     const tabs = countLength(place);
-    showTabs("#content_wrapper", { name: "Contents", tabs, onTap: (tab) => this.activate(tab, place) }, true);
+    this.bindMenuClick(tabs, place);
     additionalHeaderData(modules.flatMap(({ workout }) => workout).length);
     this.showSelectedItem("videos", place);
     if (tabs[0]?.id === "videos") drawModuleList(modules, place);
@@ -43,12 +47,16 @@ export class TabbedCourseView extends CourseView {
     if (first && first !== "videos") this.activate(first, place, true);
   }
 
+  private bindMenuClick(tabs: Tab<TabName>[], place: SubskillPlace): void {
+    showTabs("#content_wrapper", { name: "Contents", tabs, onTap: (tab) => this.activate(tab, place) }, true);
+  }
+
   /** A tab that refuses leaves the present one as it stands. `isPassing`: the student hasn't tapped it. */
   private activate(tab: TabName, place: SubskillPlace, isPassing = false): void {
     const select = () => this.showSelectedItem(tab, place);
     const actions: Record<TabName, () => void> = {
       videos: () => {
-        markTab(tab);
+        setTabStyles(tab);
         CONTROLLER.loadView("Course", place.courseid);
       },
       ebooks: () => onEbookClick(place, select, isPassing ? "list" : undefined),
@@ -64,7 +72,7 @@ export class TabbedCourseView extends CourseView {
   /** Marks the tab and gives it an empty panel, without what the screen before has bound there. */
   private showSelectedItem(tab: TabName, place: SubskillPlace): void {
     lastTab = tab;
-    markTab(tab);
+    setTabStyles(tab);
     // Some tabs do without it.
     show("#search_wrapper");
     Object.assign(CONTROLLER, { activeView: this, activeViewName: "Course" });
@@ -75,10 +83,7 @@ export class TabbedCourseView extends CourseView {
     panel.setAttribute("aria-labelledby", tab);
     byId("selection_wrapper")?.after(panel);
     if (switches.COURSEVIEW_SWIPE_DISABLE !== "false") return;
-    whenSwiped(panel, (to) => {
-      const next = neighbourTab<TabName>(to);
-      if (next) this.activate(next, place, true);
-    });
+    whenPanelSwiped<TabName>(panel, (next) => this.activate(next, place, true));
   }
 }
 
@@ -101,7 +106,7 @@ const onForumClick = opener("ForumTopics", true);
 /** Asked while the screen that is being left is still the active one. */
 function openingTab(): TabName {
   const from = CONTROLLER.activeViewName;
-  if (state.TASK_MODE === "true") return Platform.getNetworkState() ? "task_tab" : "videos";
+  if (state.TASK_MODE === "true") return "task_tab";
   if (CONTROLLER.getVariable("isSupportDocs") === "true") return "test_tab";
   if (lastTab === "quiz_tab" && (from === "Practicequiz" || from === "Certificatequiz")) return lastTab;
   return lastTab === "ebooks" && from === "BookItem" ? lastTab : "videos";

@@ -4,6 +4,7 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { all, whenTapped } from "../../core/dom";
 import { whenOnline } from "../../core/online";
+import { capitalizeFirstLetter } from "../../core/text";
 import { CHAMP_QUIZ_END_DATE_ERROR_MESSAGE, CHAMPIONSHIP_NO_ACCESS } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
 import { getQuizByGroup } from "../../services/quiz/lists";
@@ -51,7 +52,7 @@ export class ChampionshipView extends PlainView {
 
   private renderAssessmentReport(test: QuizRecord): void {
     this.reportAssessmentView = true;
-    showReportPage("pre-assessment", titleOf(test), { quiz_nid: test.nid });
+    showReportPage("pre-assessment", capitalizeFirstLetter(test.title), { quiz_nid: test.nid });
   }
 
   override onBack(): void {
@@ -65,7 +66,7 @@ function bindAssessmentStartClick(test: QuizRecord, card: HTMLElement): void {
 }
 
 function bindViewDetailsClick(test: QuizRecord, card: HTMLElement): void {
-  whenTapped(".view_details", () => viewDetailsDialog(titleOf(test), test.description), card);
+  whenTapped(".view_details", () => viewDetailsDialog(capitalizeFirstLetter(test.title), test.description), card);
 }
 
 function viewDetailsDialog(title: string, description = ""): void {
@@ -77,7 +78,7 @@ function displayed(test: QuizRecord) {
   const hasWindow = test.quiz_always !== "1";
   return {
     nid: test.nid,
-    title: titleOf(test),
+    title: capitalizeFirstLetter(test.title),
     description: test.description,
     dates: hasWindow && { quiz_open: formatDate(test.quiz_open), quiz_close: formatDate(test.quiz_close) },
     attempt: gate === true && Boolean(attemptsAt(test.nid)),
@@ -90,10 +91,6 @@ function isStillOpen(test: QuizRecord): boolean {
   const gate = isQuizViewable(test);
   if (typeof gate === "string") alert(gate);
   return gate === true;
-}
-
-function titleOf({ title }: QuizRecord): string {
-  return title.charAt(0).toUpperCase() + title.slice(1);
 }
 
 const ORDINALS = new Intl.PluralRules("en", { type: "ordinal" });

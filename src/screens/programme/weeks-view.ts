@@ -8,10 +8,11 @@ import { state } from "../../core/state";
 import { HOMEPAGEDATA } from "../../edition/home";
 import { NO_LEARNING_PATH, ONLY_ONE_MODULE } from "../../edition/messages";
 import { picture } from "../../edition/pictures";
+import { OBJECT_COURSE } from "../../edition/words";
 import { showDownloadProgressForCourse } from "../../services/files/counters";
 import { showsDownloadStates } from "../../services/files/sd-cards";
 import { getUserInfoOffline } from "../../services/user/profile";
-import { downloadSubskillDialog } from "../../shell/download-dialogs";
+import { askAboutFiles, downloadAllChoice } from "../../shell/download-dialogs";
 import { markTab } from "../../shell/footer";
 import { platformView } from "../../shell/platform-view";
 import { bindStudent, refreshPoints, studentContext } from "../../shell/student";
@@ -144,7 +145,14 @@ function cardContext(card: WeekCard, place: number) {
 }
 
 function bindDownloadclick(): void {
-  whenTapped(".dl_course", ({ dataset }) => downloadSubskillDialog("Choose action", dataset.nid ?? ""));
+  whenTapped(".dl_course", ({ dataset }) =>
+    downloadAllResourcesDialog("Choose action", OBJECT_COURSE, dataset.nid ?? ""),
+  );
+}
+
+/** The week offers no more than the download: no pause, and no second time. */
+function downloadAllResourcesDialog(text: string, type: string, id: string): void {
+  askAboutFiles(text, [downloadAllChoice(type, id)]);
 }
 
 /** Lets the number count up while its bar fills. */

@@ -20,7 +20,7 @@ import { updateTask } from "./task";
 const QUESTION_LIST = `<button id="resource_quiz_menu_button" class="icon_button quiz_menu_button" aria-label="Questions"><i class="icon icon-list-bullets"></i></button>`;
 
 export function showAssessment(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  handOver(screen, params, quizOf(item), assessmentTitle(item.title), () => {
+  showAssessmentContent(screen, params, quizOf(item), assessmentTitle(item.title), () => {
     checkIsPointsAdded();
     const { resourceid, courseid = "", catid = "", chapterid = "", groupid = "" } = params;
     const { url, group } = item;
@@ -41,13 +41,14 @@ export function showFlash(screen: ResourceView, params: ResourceOpenParams, item
 
 /** The next activity of a collection. Whoever has chosen it has told the quiz screens where it stands. */
 export function showTestCollection(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  const showTestCollectionContent = () => handOver(screen, params, params.quizid, params.title ?? item.title);
+  const showTestCollectionContent = () =>
+    showAssessmentContent(screen, params, params.quizid, params.title ?? item.title);
   if (params.solution_embed) showTestCollectionContent();
   else whenLeft(showTestCollectionContent);
 }
 
 /** Hands an activity over to the quiz screens, which run it below the item's title. */
-function handOver(
+function showAssessmentContent(
   screen: ResourceView,
   params: ResourceOpenParams,
   nid: Id | undefined,

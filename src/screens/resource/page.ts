@@ -5,7 +5,7 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, hide, whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
-import { closeRightMenu } from "../../shell/right-menu";
+import { hideRightMenu } from "../../shell/right-menu";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
 import { showSolutionDialog } from "./solution-dialog";
@@ -28,7 +28,7 @@ export function drawPage(screen: Moves, params: ResourceOpenParams, title: strin
   bindResourceHeaderClick(screen, params);
   whenTapped("#right-menu-reportissue", () => Platform.reportIssue());
   byId("video-menu-icon")?.addEventListener("click", () => byId("right-menu-wrapper")?.classList.toggle("hidden"));
-  byId("wrapper")?.addEventListener("click", closeRightMenu);
+  byId("wrapper")?.addEventListener("click", hideRightMenu);
 }
 
 function bindResourceHeaderClick(screen: Moves, params: ResourceOpenParams): void {

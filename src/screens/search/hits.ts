@@ -31,21 +31,26 @@ export function findWorkouts(text: string): Hit[] {
     ? [{ object_type: OBJECT_COURSE, object_id: String(subskill) }, { object_type: OBJECT_CHAPTER }]
     : [{ object_type: "chapter" }, { object_type: "topic" }];
   const own = ownSubskills();
-  return find(text, OBJECT_VIDEO, way).flatMap((item) => {
-    const module = storedRecord(OBJECT_CHAPTER, item.module?.[0] ?? "");
-    const courseid = module && subskillOf(OBJECT_CHAPTER, module.nid, own);
-    return module && courseid ? hit(item, courseid, module.nid, module.title) : [];
-  });
+  return find(text, OBJECT_VIDEO, way).flatMap((item) => getVideoSearchAttributes(item, own) ?? []);
 }
 
 export function findBooks(text: string): Hit[] {
   const subskill = CONTROLLER.getVariable("activecourseid");
   const own = ownSubskills();
   const way = [{ object_type: "chapter", object_id: subskill ? String(subskill) : undefined }];
-  return find(text, OBJECT_BOOK, way).flatMap((item) => {
-    const holder = storedRecord(OBJECT_COURSE, subskillOf(OBJECT_BOOK, item.nid, own) ?? "");
-    return holder ? hit(item, holder.nid, "", holder.title) : [];
-  });
+  return find(text, OBJECT_BOOK, way).flatMap((item) => getEbookSearchAttributes(item, own) ?? []);
+}
+
+/** Nothing for a workout that stands in no sub-skill on the phone. */
+function getVideoSearchAttributes(item: BookRecord, own: Set<string>): Hit | undefined {
+  const module = storedRecord(OBJECT_CHAPTER, item.module?.[0] ?? "");
+  const courseid = module && subskillOf(OBJECT_CHAPTER, module.nid, own);
+  return module && courseid ? hit(item, courseid, module.nid, module.title) : undefined;
+}
+
+function getEbookSearchAttributes(item: BookRecord, own: Set<string>): Hit | undefined {
+  const holder = storedRecord(OBJECT_COURSE, subskillOf(OBJECT_BOOK, item.nid, own) ?? "");
+  return holder && hit(item, holder.nid, "", holder.title);
 }
 
 function hit(item: BookRecord, courseid: Id, chapterid: Id, chapter_title: string): Hit {

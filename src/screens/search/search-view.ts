@@ -12,7 +12,7 @@ import { FILE_NOT_AVAILABLE, INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_BOOK } from "../../edition/words";
 import { platformView } from "../../shell/platform-view";
-import { markTab, showTabs } from "../../widgets/tab-strip";
+import { setTabStyles, showTabs } from "../../widgets/tab-strip";
 import { workoutRow } from "../../widgets/workout-row";
 import { fileOfBook } from "../course/ebook-tab";
 import { isAllowed, lacksNetwork, openWorkout } from "../course/opening";
@@ -64,13 +64,13 @@ export function bindTabClick(searchtext: string): void {
 
 function renderVideosSearch(searchtext: string): void {
   guarded("renderVideoSearch", () => showHits(searchtext, findWorkouts(searchtext), openHit));
-  markTab("videos");
+  setTabStyles("videos");
 }
 
 function renderEbooksSearch(searchtext: string): void {
   const open = (hit: Hit) => withProgress("Loading...", () => openBook(hit));
   guarded("renderEbooksSearch", () => showHits(searchtext, findBooks(searchtext), open));
-  markTab("ebooks");
+  setTabStyles("ebooks");
 }
 
 function showHits(searchtext: string, hits: Hit[], open: (hit: Hit) => void): void {

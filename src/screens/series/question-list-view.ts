@@ -49,16 +49,20 @@ export class QuestionListView extends ResultView<ReportViewParams> {
       body: (question.updatedLocale?.[active] ?? question).body,
     }));
     this.draw("questionlist", { rows, localeInfo: active && getQuestionLocaleInfo(language, active) });
-    whenChosen(byId("selectedLang"), (tid) => {
-      CONTROLLER.setVariable("activeQuizLanguage", tid);
-      this.render(this.params);
-    });
+    this.bindQuestionLanguageChange();
     for (const [at, card] of all(".listed_question").entries()) {
       whenTapped(".read_more, .read_less", () => card.classList.toggle("unfolded"), card);
       whenTapped(".show_answer", () => this.showSolution(questions[at]), card);
       const body = card.querySelector(".listed_body");
       card.classList.toggle("whole", !!body?.clientHeight && body.scrollHeight <= body.clientHeight + 1);
     }
+  }
+
+  private bindQuestionLanguageChange(): void {
+    whenChosen(byId("selectedLang"), (tid) => {
+      CONTROLLER.setVariable("activeQuizLanguage", tid);
+      this.render(this.params);
+    });
   }
 
   private showSolution(question: QuestionRecord): void {

@@ -59,7 +59,3 @@ export function whenEntryTapped<T>(selector: string, entries: T[], run: (entry: 
     whenOnline(() => withProgress("Loading...", () => run(entries[Number(dataset.at)])))(),
   );
 }
-
-export function capitalizeFirstLetter(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1);
-}

@@ -1,9 +1,9 @@
 import "./templates/series_table.hbs";
 import "./templates/comparisonchart.hbs";
+import { capitalizeFirstLetter } from "../../core/text";
 import type { ComparisonReport, LevelRow, TopicRow } from "../../services/quiz/series-records";
 import { corvathBarChart } from "../../widgets/chart/chart";
 import { ResultView } from "./result-view";
-import { capitalizeFirstLetter } from "./series-view";
 
 /** The student's figures beside the average and those of the best. */
 export class ComparisonChartView extends ResultView<{ quiz: ComparisonReport }> {

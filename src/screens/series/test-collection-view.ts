@@ -11,7 +11,7 @@ import type { Id } from "../../host/contract";
 import { getTestCollection, getTestSeriesCount } from "../../services/quiz/series";
 import type { TestCollectionRecord } from "../../services/quiz/series-records";
 import { isGranted } from "../../shell/series";
-import { chosenTab, markTab, showGroupTabs } from "../../widgets/tab-strip";
+import { chosenTab, setTabStyles, showGroupTabs } from "../../widgets/tab-strip";
 import { getChoosenGroups, getGroupInfo, listed } from "./collections";
 import { drawOnline, SeriesView, showRefusal, whenEntryTapped } from "./series-view";
 
@@ -71,7 +71,7 @@ function onSelectedItemClick(nid: string): void {
     const collections = getTestCollection(nid);
     if (!isGranted(collections)) return;
     CONTROLLER.setVariable("activegroupid", nid);
-    markTab(`group_${nid}`);
+    setTabStyles(`group_${nid}`);
     drawList(collections);
   });
 }

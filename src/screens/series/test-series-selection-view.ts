@@ -2,18 +2,12 @@ import "./templates/testseries_selection.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
 import { asText } from "../../core/templates";
+import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
 import { getTestSeriesCount } from "../../services/quiz/series";
 import type { ListKind } from "../../services/quiz/series-records";
 import { isGranted, type TestCollectionParams } from "../../shell/series";
-import {
-  capitalizeFirstLetter,
-  drawOnline,
-  leaveForHome,
-  SeriesView,
-  showRefusal,
-  whenEntryTapped,
-} from "./series-view";
+import { drawOnline, leaveForHome, SeriesView, showRefusal, whenEntryTapped } from "./series-view";
 
 const LISTS: { id: ListKind; icon: string; tint?: string }[] = [
   { id: "active", icon: "rocket-launch", tint: "teal" },

@@ -3,27 +3,22 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
-import { asText } from "../../core/templates";
+import { asText, renderTemplate } from "../../core/templates";
+import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
+import type { Id } from "../../host/contract";
 import {
   getActiveQuizzes,
   getAttemptedQuizzes,
   getMissedQuizzes,
   getUpcomingQuizzes,
 } from "../../services/quiz/series";
-import type { ListKind } from "../../services/quiz/series-records";
+import type { ListKind, TestSeriesQuizEntry } from "../../services/quiz/series-records";
 import { isGranted, type TestCollectionParams } from "../../shell/series";
-import { capitalizeFirstLetter, drawOnline, SeriesView, showRefusal, whenEntryTapped } from "./series-view";
+import { drawOnline, SeriesView, showRefusal, whenEntryTapped } from "./series-view";
 import { startTest } from "./start";
 import { viewReport } from "./stored-report";
 import { formatQuizDetails } from "./test-details";
-
-const LISTS = {
-  active: getActiveQuizzes,
-  upcoming: getUpcomingQuizzes,
-  attempted: getAttemptedQuizzes,
-  missed: getMissedQuizzes,
-};
 
 /** One of the four lists of a collection's tests. Quizzes and reports come back to it without parameters. */
 export class TestSeriesView extends SeriesView<TestCollectionParams | undefined> {
@@ -37,25 +32,8 @@ export class TestSeriesView extends SeriesView<TestCollectionParams | undefined>
     CONTROLLER.setVariables({ previousView: "TestSeries", resultType: "" });
     const kind = CONTROLLER.getVariable("quizType") || params?.id;
     drawOnline(() => {
-      if (params && kind) this.renderList(params, kind);
+      if (params && kind) renderPreviousQuizTypeView(kind, params.nid);
     });
-  }
-
-  private renderList({ nid }: TestCollectionParams, kind: ListKind): void {
-    CONTROLLER.setVariable("quizType", kind);
-    const reply = LISTS[kind](nid, CONTROLLER.getVariable("activegroupid") ?? "");
-    if (!isGranted(reply)) {
-      showRefusal();
-      return;
-    }
-    const tests = formatQuizDetails(reply.quiz).map((test) => ({
-      ...test,
-      mayStart: kind === "active" || (kind === "missed" && Number(test.attempt_expired_quiz) === 1),
-    }));
-    const context = { tests, [kind]: true, empty: `No ${capitalizeFirstLetter(kind)} Tests` };
-    this.renderTemplate("testseries_list", context, "#content_wrapper", true);
-    whenEntryTapped(".start_test", tests, startTest);
-    whenTapped(".view_report", ({ dataset }) => withProgress("Loading...", () => viewReport(dataset.nid ?? "")));
   }
 
   override onBack(): void {
@@ -71,4 +49,33 @@ export class TestSeriesView extends SeriesView<TestCollectionParams | undefined>
       CONTROLLER.setVariables({ quizType: "", previousView: "" });
     }
   }
+}
+
+/** Draws a list, and keeps its kind for the way back to it. */
+function renderPreviousQuizTypeView(kind: ListKind, collection: Id): void {
+  CONTROLLER.setVariable("quizType", kind);
+  if (kind === "active") renderActiveQuizzes(collection);
+  else if (kind === "upcoming") renderUpcomingQuizzes(collection);
+  else if (kind === "attempted") renderAttemptedQuizzes(collection);
+  else renderMissedQuizzes(collection);
+}
+
+const renderActiveQuizzes = list("active", getActiveQuizzes, () => true);
+const renderUpcomingQuizzes = list("upcoming", getUpcomingQuizzes);
+const renderAttemptedQuizzes = list("attempted", getAttemptedQuizzes);
+const renderMissedQuizzes = list("missed", getMissedQuizzes, (test) => Number(test.attempt_expired_quiz) === 1);
+
+function list(kind: ListKind, ask: typeof getActiveQuizzes, mayStart?: (test: TestSeriesQuizEntry) => boolean) {
+  return (collection: Id): void => {
+    const reply = ask(collection, CONTROLLER.getVariable("activegroupid") ?? "");
+    if (!isGranted(reply)) {
+      showRefusal();
+      return;
+    }
+    const tests = formatQuizDetails(reply.quiz).map((test) => ({ ...test, mayStart: mayStart?.(test) }));
+    const context = { tests, [kind]: true, empty: `No ${capitalizeFirstLetter(kind)} Tests` };
+    renderTemplate("testseries_list", context, "#content_wrapper", true);
+    whenEntryTapped(".start_test", tests, startTest);
+    whenTapped(".view_report", ({ dataset }) => withProgress("Loading...", () => viewReport(dataset.nid ?? "")));
+  };
 }

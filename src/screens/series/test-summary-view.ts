@@ -38,30 +38,44 @@ export class TestSummaryView extends ResultView {
   }
 }
 
+const renderComparisonChart = opener(series.getQuizzesComparisonChart, (reply) =>
+  CONTROLLER.loadView("ComparisonChart", reply),
+);
+const renderAccuracyChart = opener(series.getQuizzesAccuracyManagementChart, (reply) =>
+  CONTROLLER.loadView("Accuracy", reply),
+);
+const renderTimeManagementChart = opener(series.getQuizzesTimeManagementChart, (reply) =>
+  CONTROLLER.loadView("TimeManagement", reply),
+);
+const renderTopicWiseReport = opener(series.getTopicWiseReport, (reply) =>
+  CONTROLLER.loadView("TopicWiseReport", reply),
+);
+const renderLevelWiseReport = opener(series.getLevelWiseReport, (reply) =>
+  CONTROLLER.loadView("LevelWiseReport", reply),
+);
+
 /** By the id of a row. */
 const OPENERS: Record<string, () => void | Promise<void>> = {
   score_card: renderReport,
   test_question_list: renderQuestionList,
-  comparison_chart: () =>
-    fetchReport(series.getQuizzesComparisonChart, (reply) => CONTROLLER.loadView("ComparisonChart", reply)),
-  test_s_accuracy: () =>
-    fetchReport(series.getQuizzesAccuracyManagementChart, (reply) => CONTROLLER.loadView("Accuracy", reply)),
-  test_time_management: () =>
-    fetchReport(series.getQuizzesTimeManagementChart, (reply) => CONTROLLER.loadView("TimeManagement", reply)),
-  topicwise_report: () =>
-    fetchReport(series.getTopicWiseReport, (reply) => CONTROLLER.loadView("TopicWiseReport", reply)),
-  levelwise_report: () =>
-    fetchReport(series.getLevelWiseReport, (reply) => CONTROLLER.loadView("LevelWiseReport", reply)),
+  comparison_chart: renderComparisonChart,
+  test_s_accuracy: renderAccuracyChart,
+  test_time_management: renderTimeManagementChart,
+  topicwise_report: renderTopicWiseReport,
+  levelwise_report: renderLevelWiseReport,
 };
 
-async function fetchReport<T>(
+/** Fetches a report in the background and opens its screen, unless the rows were left meanwhile. */
+function opener<T>(
   ask: (nid: Id, resultid: Id, done: (reply: series.TestSeriesReportReply<T>) => void) => unknown,
   open: (reply: { quiz: T }) => void,
-): Promise<void> {
-  const { nid } = takenTest();
-  const rows = byId("testsummary_wrapper_id");
-  const reply = await new Promise<series.TestSeriesReportReply<T>>((done) => ask(nid, chosenResultId(nid), done));
-  if (rows?.isConnected && checkQuizStatus(reply)) open(reply);
+) {
+  return async (): Promise<void> => {
+    const { nid } = takenTest();
+    const rows = byId("testsummary_wrapper_id");
+    const reply = await new Promise<series.TestSeriesReportReply<T>>((done) => ask(nid, chosenResultId(nid), done));
+    if (rows?.isConnected && checkQuizStatus(reply)) open(reply);
+  };
 }
 
 /** Whether the reply holds a report; if not, the student is told why. */

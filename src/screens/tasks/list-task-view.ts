@@ -1,7 +1,7 @@
 import "./templates/listtasks.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { byId, show, whenTapped } from "../../core/dom";
+import { byId, hide, show, whenTapped } from "../../core/dom";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { onAccessDenied } from "../../core/session";
@@ -34,7 +34,7 @@ export class ListTaskView extends TaskView {
 
   override onBack(): void {
     if (byId("task_filter_overlay")?.classList.contains("hidden") === false) {
-      showTaskFiter(false);
+      hideTaskFilter();
     } else if (this.standsAlone && CONTROLLER.getVariable("previousView") === "HomePage") {
       CONTROLLER.setVariable("activecourseid", "");
       CONTROLLER.loadView("HomePage");
@@ -63,8 +63,13 @@ export function filterOnDate(id: string): void {
   if (!filter) return;
   const { title, status, days } = filter;
   const whole = getAllTasks(activeCourse());
-  const reply = whole === 403 || status === undefined ? whole : getAllTasksonStatus(status, activeCourse());
-  showTasks(title, reply, (tasks) => (days === undefined ? tasks : FilteronEndDate(days, tasks)));
+  if (status !== undefined && whole !== 403) FilteronStatus(title, status);
+  else showTasks(title, whole, (tasks) => (days === undefined ? tasks : FilteronEndDate(days, tasks)));
+}
+
+/** The portal chooses by status, and expired tasks among its choice stay. */
+function FilteronStatus(title: string, status: number): void {
+  showTasks(title, getAllTasksonStatus(status, activeCourse()));
 }
 
 /** The tasks that are due from the start of today to the end of the day so many days on. */
@@ -87,11 +92,7 @@ function activeCourse() {
 }
 
 /** A request that has failed shows as a list without tasks. */
-function showTasks(
-  title: string,
-  reply: ReturnType<typeof getAllTasks>,
-  keep: (tasks: TaskRecord[]) => TaskRecord[],
-): void {
+function showTasks(title: string, reply: ReturnType<typeof getAllTasks>, keep = (tasks: TaskRecord[]) => tasks): void {
   if (reply === 403) onAccessDenied();
   else if (Platform.getNetworkState()) renderTaskTemplate(title, keep(reply?.tasks ?? []));
   else alert(INTERNET_ERROR);
@@ -106,10 +107,10 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
     return { ...task, ...look, nid, isQuiz, isUpcoming, color: isUpcoming ? "#ccc" : "#0080C6" };
   });
   renderTemplate("listtasks", { title, tasks }, PANEL, true);
-  whenTapped("#tasklist_list_header", () => showTaskFiter(true));
-  whenTapped("#task_filter_overlay", () => showTaskFiter(false));
+  whenTapped("#tasklist_list_header", showTaskFiter);
+  whenTapped("#task_filter_overlay", hideTaskFilter);
   whenTapped(".select_typeof_tasks", ({ id }) => {
-    showTaskFiter(false);
+    hideTaskFilter();
     withProgress("Loading...", () => filterOnDate(id));
   });
   whenTapped(".task_detail_wrapper", ({ dataset }) => {
@@ -120,7 +121,14 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
 }
 
 /** The overlay covers the whole window, so a tap anywhere beside the filter closes it. */
-function showTaskFiter(isOpen: boolean): void {
-  show("#task_list_wrapper, #task_filter_overlay", isOpen);
-  byId("tasklist_list_header")?.setAttribute("aria-expanded", String(isOpen));
+const FILTER = "#task_list_wrapper, #task_filter_overlay";
+
+function showTaskFiter(): void {
+  show(FILTER);
+  byId("tasklist_list_header")?.setAttribute("aria-expanded", "true");
+}
+
+function hideTaskFilter(): void {
+  hide(FILTER);
+  byId("tasklist_list_header")?.setAttribute("aria-expanded", "false");
 }

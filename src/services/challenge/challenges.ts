@@ -94,15 +94,15 @@ export interface ChallengeResultsReply {
   toppers?: ResultLine[];
 }
 
-function results(kind: "Fastest" | "Completed") {
+function results(handler: string, kind: "fastest" | "completed") {
   return (nid: Id, limit: Id, start_time: Id, callback?: Callback<ChallengeResultsReply>) => {
     const query = { nid, limit, start_time, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
-    const path = `/api/${OBJECT_QUIZ}/get${kind.toLowerCase()}attempts`;
-    return askAboutGames(`onGet${kind}AttemptsComplete`, path, query, callback);
+    const path = `/api/${OBJECT_QUIZ}/get${kind}attempts`;
+    return askAboutGames(handler, path, query, callback);
   };
 }
 
 /** The ranks of a game for the fastest. */
-export const getFastestAttempts = results("Fastest");
+export const getFastestAttempts = results("onGetFastestAttemptsComplete", "fastest");
 /** The winners of a game in which every answer must be right. */
-export const getCompletedAttempts = results("Completed");
+export const getCompletedAttempts = results("onGetCompletedAttemptsComplete", "completed");

@@ -55,10 +55,16 @@ function explained<T>(answer: PortalAnswer<T>): TestSeriesReportReply<T> {
   return answer.status === 201 ? { status: 201, data: answer.text } : wrapped(answer);
 }
 
-function request<T, R>(name: string, path: string, query: Query, read: (answer: PortalAnswer<T>) => R, more: More<R>) {
+function request<T, R>(
+  handler: string,
+  path: string,
+  query: Query,
+  read: (answer: PortalAnswer<T>) => R,
+  more: More<R>,
+) {
   const callback = more.findLast((value) => typeof value === "function");
   if (!callback) return read(portalGet<T>(path, query));
-  portalGetInBackground<T>(`onAsyncGet${name}Complete`, path, query, (answer) => callback(read(answer)));
+  portalGetInBackground<T>(handler, path, query, (answer) => callback(read(answer)));
   return undefined;
 }
 
@@ -72,7 +78,7 @@ function ofUser(groups: Groups, nid?: Id): Query {
 
 export function getTestCollection(groups: Groups, callback?: Callback<TestCollectionRecord[] | Refusal>) {
   const read = bare<TestCollectionRecord[]>;
-  return request("TestCollection", "/api/getalltest_collection", ofUser(groups), read, [callback]);
+  return request("onAsyncGetTestCollectionComplete", "/api/getalltest_collection", ofUser(groups), read, [callback]);
 }
 
 export function getTestSeriesCount(nid: Id, groups: Groups): TestSeriesCounts | Refusal {
@@ -80,18 +86,18 @@ export function getTestSeriesCount(nid: Id, groups: Groups): TestSeriesCounts | 
 }
 
 /** `more`: the page and its size. */
-function list(kind: ListKind, name: string) {
+function list(kind: ListKind, handler: string) {
   return (nid: Id, groups: Groups, ...more: More<{ quiz: TestSeriesQuizEntry[] } | Refusal>) => {
     const [page, limit] = valuesOf(more);
     const query = { ...ofUser(groups, nid), page, limit };
-    return request(name, `/api/test_collection/${kind}${OBJECT_QUIZ}`, query, wrapped<TestSeriesQuizEntry[]>, more);
+    return request(handler, `/api/test_collection/${kind}${OBJECT_QUIZ}`, query, wrapped<TestSeriesQuizEntry[]>, more);
   };
 }
 
-export const getActiveQuizzes = list("active", "ActiveQuizzes");
-export const getUpcomingQuizzes = list("upcoming", "UpcomingQuizzes");
-export const getAttemptedQuizzes = list("attempted", "AttemptedQuizzes");
-export const getMissedQuizzes = list("missed", "MissedQuizzes");
+export const getActiveQuizzes = list("active", "onAsyncGetActiveQuizzesComplete");
+export const getUpcomingQuizzes = list("upcoming", "onAsyncGetUpcomingQuizzesComplete");
+export const getAttemptedQuizzes = list("attempted", "onAsyncGetAttemptedQuizzesComplete");
+export const getMissedQuizzes = list("missed", "onAsyncGetMissedQuizzesComplete");
 
 const RESULTS = "/api/test_collection/result/";
 
@@ -101,28 +107,32 @@ function ofAttempt(quiznid: Id, resultid?: Id): Query {
 }
 
 /** `more`: the result id. */
-function report<T>(word: string, name: string, read: (answer: PortalAnswer<T>) => TestSeriesReportReply<T>) {
+function report<T>(word: string, handler: string, read: (answer: PortalAnswer<T>) => TestSeriesReportReply<T>) {
   return (quiz_nid: Id, ...more: More<TestSeriesReportReply<T>>) =>
-    request(name, RESULTS + word, ofAttempt(quiz_nid, valuesOf(more)[0]), read, more);
+    request(handler, RESULTS + word, ofAttempt(quiz_nid, valuesOf(more)[0]), read, more);
 }
 
 export const getQuizzesComparisonChart = report<ComparisonReport>(
   "comparisonchart",
-  "QuizzesComparisonChart",
+  "onAsyncGetQuizzesComparisonChartComplete",
   explained,
 );
 export const getQuizzesAccuracyManagementChart = report<AccuracyReport>(
   "accuracymanagement",
-  "QuizzesAccuracyManagementChart",
+  "onAsyncGetQuizzesAccuracyManagementChartComplete",
   explained,
 );
 export const getQuizzesTimeManagementChart = report<TimeReport>(
   "timemanagement",
-  "QuizzesTimeManagementChart",
+  "onAsyncGetQuizzesTimeManagementChartComplete",
   explained,
 );
-export const getTopicWiseReport = report<TopicRow[]>("topicwisereport", "TopicWiseReport", wrapped);
-export const getLevelWiseReport = report<Record<string, LevelRow>>("levelwisereport", "LevelWiseReport", wrapped);
+export const getTopicWiseReport = report<TopicRow[]>("topicwisereport", "onAsyncGetTopicWiseReportComplete", wrapped);
+export const getLevelWiseReport = report<Record<string, LevelRow>>(
+  "levelwisereport",
+  "onAsyncGetLevelWiseReportComplete",
+  wrapped,
+);
 
 /** False when the portal has refused and the user is signed out. */
 export function getAttemptedQuizzesScorecard(quiz_nid: Id, resultid?: Id) {

@@ -1,5 +1,6 @@
 import { guarded, logFailure } from "../../core/log";
 import { type PortalAnswer, portalAddress, portalGet, type Query, readReply } from "../../core/portal";
+import { sleep } from "../../core/progress";
 import type {
   ActivityRecord,
   BookRecord,
@@ -198,7 +199,7 @@ async function eachOf<T extends { nid: string | null }>(
   take: (record: T, position: number) => void | Promise<void>,
 ): Promise<void> {
   // The phone's wait dialog moves only between requests.
-  await new Promise((painted) => setTimeout(painted));
+  await sleep(0);
   try {
     if (!Platform.getNetworkState()) throw new Error("no network");
     const address = portalAddress(path, { ...query, t: Date.now() });

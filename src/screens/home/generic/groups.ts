@@ -8,7 +8,7 @@ import {
   orderUserGroups,
   setActiveGroupidFromMainGroups,
 } from "../../../shell/groups";
-import { markTab, showGroupTabs } from "../../../widgets/tab-strip";
+import { setTabStyles, showGroupTabs } from "../../../widgets/tab-strip";
 
 /** Makes a group the active one, unless one was chosen before, and gives those to choose from. */
 export function settleGroups(): GroupRecord[] {
@@ -28,5 +28,5 @@ export function showGroups(groups: GroupRecord[]): void {
 /** The tiles stay: the group counts for what they open. */
 function onSelectedItemClick(nid: string): void {
   CONTROLLER.setVariable("activegroupid", nid);
-  markTab(`group_${nid}`);
+  setTabStyles(`group_${nid}`);
 }
