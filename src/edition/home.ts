@@ -67,25 +67,36 @@ export type HomeMenuEntry = HomeTile & {
   menu_text?: string;
 };
 
-const tiles: HomeTile[] = [
-  { text: "My Workouts", icon: "../images/button-skills.png", onclick: "renderWeeks" },
-  { text: "My Progress", icon: "../images/button-progress.png", onclick: "renderDashboardWeeks" },
-  { text: "Championship", icon: "../images/button-champion.png", onclick: "renderChampionship" },
-  { text: "My Challenges", icon: "../images/button-challenge.png", onclick: "renderChallengeTab" },
-  { text: "Raduz", icon: "../images/button-raduz.png", onclick: "renderRaduzView" },
-  { text: "My Profile", icon: "../images/button-profile.png", onclick: "renderMyprofileView" },
-  {
+/** The tiles that students and parents both have. */
+export const FAMILY_TILES = {
+  progress: { text: "My Progress", icon: "../images/button-progress.png", onclick: "renderDashboardWeeks" },
+  announcements: {
     text: "Announcements",
     icon: "../images/button-announcement.png",
     id: "announcements",
     onclick: "renderNotificationView",
   },
-  { text: "FAQ", icon: "../images/button-faq.png", onclick: "renderFaqView" },
-  { text: "My Badges", icon: "../images/button-badges.png", onclick: "renderMyBadges" },
-  { text: "My Points", icon: "../images/button-mypoints.png", view: "MyPoints" },
+  faq: { text: "FAQ", icon: "../images/button-faq.png", onclick: "renderFaqView" },
+  badges: { text: "My Badges", icon: "../images/button-badges.png", onclick: "renderMyBadges" },
+  points: { text: "My Points", icon: "../images/button-mypoints.png", view: "MyPoints" },
+  reports: { text: "Mid-Term Reports", icon: "../images/button-reports.png", onclick: "renderMidTermReports" },
+  schedule: { text: "Program Schedule", icon: "../images/button_program.png", onclick: "renderProgramSchedule" },
+} satisfies Record<string, HomeTile>;
+
+const tiles: HomeTile[] = [
+  { text: "My Workouts", icon: "../images/button-skills.png", onclick: "renderWeeks" },
+  FAMILY_TILES.progress,
+  { text: "Championship", icon: "../images/button-champion.png", onclick: "renderChampionship" },
+  { text: "My Challenges", icon: "../images/button-challenge.png", onclick: "renderChallengeTab" },
+  { text: "Raduz", icon: "../images/button-raduz.png", onclick: "renderRaduzView" },
+  { text: "My Profile", icon: "../images/button-profile.png", onclick: "renderMyprofileView" },
+  FAMILY_TILES.announcements,
+  FAMILY_TILES.faq,
+  FAMILY_TILES.badges,
+  FAMILY_TILES.points,
   { text: "Redeem Points", icon: "../images/button-redeem.png", onclick: "renderRedeemPage" },
-  { text: "Mid-Term Reports", icon: "../images/button-reports.png", onclick: "renderMidTermReports" },
-  { text: "Program Schedule", icon: "../images/button_program.png", onclick: "renderProgramSchedule" },
+  FAMILY_TILES.reports,
+  FAMILY_TILES.schedule,
   { text: "Vizi", icon: "../images/button-vizi.png", onclick: "renderViziView" },
   { text: "Webinar", icon: "../images/button-webinar.png", onclick: "renderWebinar" },
 ];

@@ -1,22 +1,17 @@
-import type { HomeMenuEntry, HomeTile } from "./home";
+import { FAMILY_TILES, type HomeMenuEntry, type HomeTile } from "./home";
 
 // In the parents' app these take the place of the home page's tiles and of its menu.
 
 export const PARENT_TILES: HomeTile[] = [
-  { text: "My Progress", icon: "../images/button-progress.png", onclick: "renderDashboardWeeks" },
-  {
-    text: "Announcements",
-    icon: "../images/button-announcement.png",
-    id: "announcements",
-    onclick: "renderNotificationView",
-  },
-  { text: "FAQ", icon: "../images/button-faq.png", onclick: "renderFaqView" },
-  { text: "My Badges", icon: "../images/button-badges.png", onclick: "renderMyBadges" },
-  { text: "My Points", icon: "../images/button-mypoints.png", view: "MyPoints" },
-  { text: "Mid-Term Reports", icon: "../images/button-reports.png", onclick: "renderMidTermReports" },
+  FAMILY_TILES.progress,
+  FAMILY_TILES.announcements,
+  FAMILY_TILES.faq,
+  FAMILY_TILES.badges,
+  FAMILY_TILES.points,
+  FAMILY_TILES.reports,
   { text: "Report Issue", icon: "../images/button-report_issue.png", onclick: "reportIssue" },
   { text: "Skill At Home", icon: "../images/button_skill_at_home.png", onclick: "renderSkillAtHome" },
-  { text: "Program Schedule", icon: "../images/button_program.png", onclick: "renderProgramSchedule" },
+  FAMILY_TILES.schedule,
   { text: "Sub-Skill Status", icon: "../images/button-sub_skill.png", onclick: "renderSubSkillStatus" },
 ];
 

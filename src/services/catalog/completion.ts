@@ -3,7 +3,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import type { Id } from "../../host/contract";
-import { getCompletedVideosOfCourseCount } from "./counts";
+import { getCompletedVideosOfCourseCount, type LeftOut } from "./counts";
 
 /** The group in which the screens count workouts: the given one, or all content groups where the edition says so. */
 export function countedGroup(groupid: Id): Id {
@@ -12,7 +12,7 @@ export function countedGroup(groupid: Id): Id {
 }
 
 /** The kind of workouts that counts for nothing. */
-export function uncounted(): [filetype?: string, type?: string] {
+export function uncounted(): LeftOut {
   return switches.IGNORE_PARAMS_IN_SHOWING_PROGRESS === "true" ? ["pdf", "Document"] : [];
 }
 

@@ -15,16 +15,13 @@ import type { Id, IgnoreFilter, RelationPath } from "../../host/contract";
 // The phone counts without reading the records. A group, and the sub-skills of getResourcesCountByType and
 // getCompletedVideosOfCourseCount, may be one id or several in double quotes joined by commas; "" means all groups.
 
+/** A kind of item that isn't counted. */
+export type LeftOut = [filetype?: string, type?: string];
+
 /** The workouts of a skill, or of one of its sub-skills. */
-export function getResourcesCount(
-  catid: Id,
-  courseid: Id,
-  groupid: Id,
-  filetype?: string,
-  type?: string,
-): number | undefined {
+export function getResourcesCount(catid: Id, courseid: Id, groupid: Id, ...left: LeftOut): number | undefined {
   const path = [level(OBJECT_COURSE, courseid), level(OBJECT_CHAPTER), level(OBJECT_VIDEO)];
-  return count("getResourcesCount", groupid, OBJECT_CATEGORY, catid, path, ignoring(filetype, type));
+  return count("getResourcesCount", groupid, OBJECT_CATEGORY, catid, path, ignoring(...left));
 }
 
 /** The workouts of a module. */
@@ -34,25 +31,14 @@ export function getResourcesCountOfChapter(catid: Id, courseid: Id, groupid: Id,
 }
 
 /** The workouts of a sub-skill, whichever skill it is reached through. */
-export function getResourcesCountByType(
-  courseid: Id,
-  groupid: Id = "",
-  filetype?: string,
-  type?: string,
-): number | undefined {
+export function getResourcesCountByType(courseid: Id, groupid: Id = "", ...left: LeftOut): number | undefined {
   const path = [level(OBJECT_CHAPTER), level(OBJECT_VIDEO)];
-  return count("getResourcesCountByType", ownGroup(groupid), OBJECT_COURSE, courseid, path, ignoring(filetype, type));
+  return count("getResourcesCountByType", ownGroup(groupid), OBJECT_COURSE, courseid, path, ignoring(...left));
 }
 
-export function getSupportDocsCount(
-  catid: Id,
-  courseid: Id,
-  groupid: Id,
-  filetype?: string,
-  type?: string,
-): number | undefined {
+export function getSupportDocsCount(catid: Id, courseid: Id, groupid: Id, ...left: LeftOut): number | undefined {
   const path = [level(OBJECT_COURSE, courseid), level(OBJECT_CHAPTER), level(OBJECT_SUPPORT_DOCS)];
-  return count("getSupportDocsCount", ownGroup(groupid), OBJECT_CATEGORY, catid, path, ignoring(filetype, type));
+  return count("getSupportDocsCount", ownGroup(groupid), OBJECT_CATEGORY, catid, path, ignoring(...left));
 }
 
 export function getEbookCount(catid: Id, courseid: Id, groupid: Id): number | undefined {
@@ -66,12 +52,12 @@ export function getQuizzesCount(catid: Id, courseid: Id, groupid: Id): number | 
 }
 
 /** The workouts of a skill that the user has completed. */
-export function getCompletedVideosOfSubjectCount(groupid: Id, catid: Id, filetype?: string, type?: string): number {
-  return completed(groupid, catid, "subject", ignoring(filetype, type));
+export function getCompletedVideosOfSubjectCount(groupid: Id, catid: Id, ...left: LeftOut): number {
+  return completed(groupid, catid, "subject", ignoring(...left));
 }
 
-export function getCompletedVideosOfCourseCount(groupid: Id, courseid: Id, filetype?: string, type?: string): number {
-  return completed(ownGroup(groupid), courseid, "course", ignoring(filetype, type));
+export function getCompletedVideosOfCourseCount(groupid: Id, courseid: Id, ...left: LeftOut): number {
+  return completed(ownGroup(groupid), courseid, "course", ignoring(...left));
 }
 
 /** Completion of a module is the same in all groups. */

@@ -80,7 +80,7 @@ function portalSource(item: WorkoutRecord, courseid?: Id, catid?: Id): PlaybackS
   ];
 }
 
-function streamAddress(nid: Id, courseid?: Id, catid?: Id): string {
+export function streamAddress(nid: Id, courseid?: Id, catid?: Id): string {
   const address = portalAddress(`/api/download${OBJECT_VIDEO}`, {
     nid,
     redirect: true,

@@ -1,12 +1,13 @@
 import { byId, hide } from "../../../core/dom";
-import { portalAddress, portalGet } from "../../../core/portal";
+import { portalGet } from "../../../core/portal";
 import type { WorkoutRecord } from "../../../core/records";
 import { onAccessDenied } from "../../../core/session";
 import { state } from "../../../core/state";
 import { saveRecord, storedRecord } from "../../../core/store";
 import { edition } from "../../../edition/edition";
 import { switches } from "../../../edition/switches";
-import { OBJECT_VIDEO, RESOURCE_ONLINE_FORMAT, STREAM_TYPE } from "../../../edition/words";
+import { OBJECT_VIDEO, RESOURCE_ONLINE_FORMAT } from "../../../edition/words";
+import { streamAddress } from "../../../services/files/playback";
 import { getResourceStatus } from "../../../services/files/portal-files";
 import { showFramedVideo } from "../../player/framed-video";
 import { showPlayer } from "../../player/show-player";
@@ -19,7 +20,7 @@ export function showHomePageVideo(): void {
   } else if (switches.SHOW_HOMEPAGE_VIDEO) {
     const workout = homeWorkout(edition.HOMEPAGE_VIDEO_NID ?? "");
     const status = getResourceStatus(workout.nid, workout.type);
-    if (status === 200) loadVideo(getResourcePath(workout.nid), workout);
+    if (status === 200) loadVideo(streamAddress(workout.nid), workout);
     else if (status === 403) onAccessDenied();
   }
 }
@@ -34,18 +35,6 @@ function homeWorkout(nid: string): WorkoutRecord {
   if (!workout) throw new Error(`the portal gives no workout ${nid}`);
   saveRecord(OBJECT_VIDEO, nid, workout);
   return workout;
-}
-
-export function getResourcePath(nid: string): string {
-  const address = portalAddress(`/api/download${OBJECT_VIDEO}`, {
-    nid,
-    redirect: true,
-    format: RESOURCE_ONLINE_FORMAT,
-    uid: state.OBJECT_USER_ID,
-    auth: switches.VIDEO_AUTH_ENABLED,
-    stream: STREAM_TYPE,
-  });
-  return switches.VIDEO_AUTH_ENABLED ? Platform.getAuthenticatedURL(address, "GET", "cloud") : address;
 }
 
 function loadVideo(address: string, workout?: WorkoutRecord): void {
