@@ -211,20 +211,14 @@ test.describe("with a network", () => {
     await form.getByRole("button").click();
     const row = app.find(".row").filter({ hasText: "At 17.5 s" });
     const box = app.find(".movable");
-    // The page is drawn anew after a change, and its video has to be there before a break is placed on it.
-    const place = async (): Promise<void> => {
-      await row.waitFor();
-      await expect.poll(() => video(app).evaluate((element: HTMLVideoElement) => element.readyState)).toBe(4);
-      await row.getByText("Place").click();
-    };
-    await place();
+    await row.getByText("Place").click();
     await app.drag(box.locator("h2"), 40, 60);
     await expect(app.find("#break-top input")).toHaveValue("80");
     await app.drag(box.locator(".break_corner"), 40, 30);
     await expect(app.find("#break-width input")).toHaveValue("70");
     await app.find("#save-break-changes").click();
     await expect(app.find("#break-pos-settings")).toBeHidden();
-    await place();
+    await row.getByText("Place").click();
     await expect(box).toHaveCSS("left", "60px");
     await expect(box).toHaveCSS("top", "80px");
     await expect(box).toHaveCSS("height", "170px");

@@ -134,6 +134,29 @@ test.each([
   expect([player.isPlaying(), all(".break-content:not(.hidden)").length]).toEqual([playsOn, 0]);
 });
 
+test("a break that is previewed while the video still loads keeps its box", () => {
+  const record = {
+    breakId: "1",
+    clippingNid: "7",
+    type: "html",
+    breakPos: "mid",
+    modal: "1",
+    duration: 17_500,
+  } as const;
+  const player = load({}, { breaks: { 17500: { 1: null } }, data: { 1: record } });
+  Object.assign(player.breaks ?? {}, { admin() {} });
+  const seeking = vi.spyOn(video(), "seeking", "get");
+  player.seekBreak(17.5);
+  video().dispatchEvent(new Event("loadedmetadata"));
+  seeking.mockReturnValue(true);
+  vi.advanceTimersByTime(500);
+
+  // As in a browser: paused before it has arrived, the element tells the position that it came from.
+  seeking.mockReturnValue(false);
+  standAt(video().paused ? 0 : video().currentTime);
+  expect([player.getTime(), player.isPlaying(), all(".break-content:not(.hidden)").length]).toEqual(["17.5", false, 1]);
+});
+
 test("a part is looped so many times, and a timed pause ends by itself", () => {
   const player = load({ playVideo: true });
   player.loopVideo(5, 8, 2);

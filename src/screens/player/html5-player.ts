@@ -183,6 +183,10 @@ export class Html5Player implements VideoPlayer {
     return !this.video.paused;
   }
 
+  isSeeking(): boolean {
+    return this.video.seeking;
+  }
+
   getTime(): number {
     return this.video.currentTime || this.beginning;
   }

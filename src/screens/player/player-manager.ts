@@ -435,6 +435,8 @@ export class PlayerManager implements VideoOnPage {
   }
 
   private onVideoDurationTimer(): void {
+    // Breaks and cues wait for a seek to arrive: a video that they paused on its way may tell its old position again.
+    if (this.currPlayer?.isSeeking?.()) return;
     const seconds = Number(this.getTime());
     this.noteGoingBack(seconds);
     this.cues.run(seconds, () => this.isPlaying());

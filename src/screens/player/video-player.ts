@@ -62,6 +62,8 @@ export interface VideoPlayer {
   stopVideo(): void;
   isPlaying(): boolean;
   isPaused(): boolean;
+  /** It tells a position that it hasn't reached yet. */
+  isSeeking?(): boolean;
   /** Seconds, with fraction. */
   getTime(): number;
   /** Whole seconds; 0 while the length isn't known. */
