@@ -1,9 +1,14 @@
 /** Where the phone keeps its data for good. */
 export interface Storage {
-  /** What was kept so far: table, key, value. Read once, when the phone starts. */
+  /** What was kept so far: table, key, value or `Unread`. Read once, when the phone starts. */
   readonly rows: ReadonlyMap<string, ReadonlyMap<string, unknown>>;
   /** Keeps the changes of one turn of the event loop. `leavesNoTrace`: what they remove must not be found anywhere. */
   write(changes: Change[], leavesNoTrace: boolean): void;
+}
+
+/** Stands for values that the storage reads when the first of them is asked for. */
+export abstract class Unread {
+  abstract valueAt(key: string): unknown;
 }
 
 /** The value is JSON; undefined removes the row. */
@@ -63,37 +68,69 @@ export class Tables {
 }
 
 /** A map that is kept. Change a value by setting it again. */
-export class Table<Value> extends Map<string, Value> {
+export class Table<Value> {
+  private readonly rows = new Map<string, Value | Unread>();
+
   constructor(
     private readonly tables: Tables,
-    rows: ReadonlyMap<string, unknown> = new Map(),
-    read = (kept: unknown): Value => kept as Value,
+    kept: ReadonlyMap<string, unknown> = new Map(),
+    private readonly read = (value: unknown): Value => value as Value,
   ) {
-    super();
-    for (const [key, value] of rows) super.set(key, read(value));
+    kept.forEach((value, key) => {
+      this.rows.set(key, value instanceof Unread ? value : read(value));
+    });
   }
 
-  override set(key: string, value: Value): this {
+  get size(): number {
+    return this.rows.size;
+  }
+
+  has(key: string): boolean {
+    return this.rows.has(key);
+  }
+
+  get(key: string): Value | undefined {
+    const row = this.rows.get(key);
+    return row === undefined ? undefined : this.resolve(key, row);
+  }
+
+  keys(): Iterable<string> {
+    return this.rows.keys();
+  }
+
+  *values(): Iterable<Value> {
+    for (const [, value] of this) yield value;
+  }
+
+  *[Symbol.iterator](): Iterator<[string, Value]> {
+    for (const [key, row] of this.rows) yield [key, this.resolve(key, row)];
+  }
+
+  set(key: string, value: Value): void {
     this.tables.note(this, key);
-    return super.set(key, value);
+    this.rows.set(key, value);
   }
 
-  override delete(key: string): boolean {
-    const deleted = super.delete(key);
-    if (deleted) this.tables.note(this, key);
-    return deleted;
+  delete(key: string): void {
+    if (this.rows.delete(key)) this.tables.note(this, key);
   }
 
-  override clear(): void {
-    for (const key of this.keys()) this.tables.note(this, key);
-    super.clear();
+  clear(): void {
+    for (const key of this.keys()) this.delete(key);
   }
 
   /** Gives a row another key in the same place; a row that has the key already is replaced. */
   rename(from: string, to: string): void {
-    const rows = [...this].filter(([key]) => key !== to);
     if (from === to || !this.has(from)) return;
+    const rows = [...this].filter(([key]) => key !== to);
     this.clear();
     for (const [key, value] of rows) this.set(key === from ? to : key, value);
+  }
+
+  private resolve(key: string, row: Value | Unread): Value {
+    if (!(row instanceof Unread)) return row;
+    const value = this.read(row.valueAt(key));
+    this.rows.set(key, value);
+    return value;
   }
 }

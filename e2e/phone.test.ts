@@ -7,6 +7,16 @@ declare const Platform: PlatformHost;
 const read = (page: Page): Promise<string> =>
   page.evaluate(() => ("Platform" in window ? Platform.getObjectProperty("lang", "1", "content") : ""));
 
+/** The entries that the phone has written to the browser's database. */
+const readLog = (page: Page): Promise<string[]> =>
+  page.evaluate(async () => {
+    const result = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((done) => request.addEventListener("success", () => done(request.result)));
+    const database = await result(indexedDB.open("phone"));
+    const entries = await result(database.transaction("log").objectStore("log").getAll());
+    return entries.map((entry) => JSON.stringify(entry));
+  });
+
 test("what is saved or removed right before a reload stays so, also behind a large write", async ({ page, app }) => {
   await page.goto("/");
   await expect(app.find("#signin_form")).toBeVisible();
@@ -24,6 +34,37 @@ test("what is saved or removed right before a reload stays so, also behind a lar
   await savedAndLeft.catch(() => {});
   await expect.poll(() => read(page).catch(() => "")).toBe('"kept"');
   expect(await page.evaluate(() => Platform.getRelationsOfType("user", "1", "lang"))).toBe("");
+  expect(await page.evaluate(() => JSON.parse(Platform.getObjectsOfType("workout")).workout.length)).toBe(10_000);
+});
+
+test("many records are there at once after a reload, in their order, also when the log was written anew", async ({
+  page,
+}) => {
+  // The phone never gets to reading ahead.
+  await page.addInitScript(() => Object.assign(Blob.prototype, { text: () => new Promise(() => {}) }));
+  const inFreshPhone = async <T>(work: () => T): Promise<T> => {
+    await page.goto("/");
+    await page.waitForFunction(() => "Platform" in window);
+    return page.evaluate(work);
+  };
+  await inFreshPhone(() => {
+    for (let nid = 0; nid < 2500; nid++) {
+      Platform.saveObject("book", nid, "content", `"पाठ ${nid}"`);
+      Platform.addRelation("book", nid, "book", nid + 1);
+    }
+  });
+  await inFreshPhone(async () => {
+    Platform.removeObject("book", 0);
+    Platform.saveObject("book", 1, "content", '"changed"');
+    for (let turn = 0; turn < 500; turn++) await Promise.resolve(Platform.setPreference("turn", String(turn)));
+  });
+  await expect.poll(async () => (await readLog(page)).length).toBeLessThan(100);
+  const [books, next] = await inFreshPhone(() => [
+    Platform.getObjectsOfType("book"),
+    Platform.getRelationsOfType("book", 1500, "book"),
+  ]);
+  expect(JSON.parse(books).book).toEqual(["changed", ...Array.from({ length: 2498 }, (_, at) => `पाठ ${at + 2}`)]);
+  expect(next).toBe('["1501"]');
 });
 
 test("a record saved 300 ms before the browser is killed is there afterwards", async ({
@@ -98,15 +139,6 @@ test("a second tab waits until the first is closed", async ({ page, app }) => {
   await expect(second.frameLocator("#app").locator("#new_header")).toBeVisible();
 });
 
-/** Everything that the phone has written to the browser's database. */
-const readLog = (page: Page): Promise<string> =>
-  page.evaluate(async () => {
-    const result = <T>(request: IDBRequest<T>) =>
-      new Promise<T>((done) => request.addEventListener("success", () => done(request.result)));
-    const database = await result(indexedDB.open("phone"));
-    return JSON.stringify(await result(database.transaction("log").objectStore("log").getAll()));
-  });
-
 test("what finds no room is told and written later; a reset leaves no trace of it", async ({ page, app, baseURL }) => {
   const devtools = await page.context().newCDPSession(page);
   const origin = String(baseURL);
@@ -120,9 +152,9 @@ test("what finds no room is told and written later; a reset leaves no trace of i
   });
   await expect(page.locator("#toast")).toContainText("storage is full");
   await devtools.send("Storage.overrideQuotaForOrigin", { origin });
-  await expect.poll(async () => (await readLog(page)).includes("precious")).toBe(true);
+  await expect.poll(async () => (await readLog(page)).join().includes("precious")).toBe(true);
   await page.evaluate(() => Platform.deleteDatabase());
-  await expect.poll(async () => (await readLog(page)).includes("precious")).toBe(false);
+  await expect.poll(async () => (await readLog(page)).join().includes("precious")).toBe(false);
 });
 
 test("a downloaded page runs no script, and an indicator goes with its page", async ({ page, app }) => {

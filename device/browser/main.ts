@@ -120,8 +120,8 @@ const worker = new BroadcastChannel(SILENT);
 worker.onmessage = awaitPortal;
 if (await caches.has(SILENT)) void awaitPortal();
 setTimeout(() => {
-  phone.start();
   servePackages(packageOrigin, phone.packageFile);
+  void storage.readAhead().finally(phone.start);
 }, HEAD_START);
 Object.assign(window, {
   Platform: phone.Platform,

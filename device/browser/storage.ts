@@ -1,12 +1,11 @@
 import { type FileStorage, fileAddress } from "../files";
-import type { Change, Storage } from "../tables";
+import { type Change, type Storage, Unread } from "../tables";
+import { apply, type Entry, type Rows, toEntry } from "./log-entries";
 
 /** Entries after which the log is written anew. */
 const LONGEST_LOG = 500;
 /** Key of changes that a reload has cut off. */
 const LATE = "phone's last changes";
-/** Rows in one entry of a new log. */
-const ENTRY_SIZE = 2000;
 /** Milliseconds before changes that found no room are written again. */
 const TRY_AGAIN = 5000;
 
@@ -14,13 +13,17 @@ const TRY_AGAIN = 5000;
  * The phone's tables as a log in the browser's database: what one turn of the event loop changes is one entry, written
  * in a transaction that is committed at once. This survives a reload or a crash right afterwards, as a queue of single
  * rows does not, and few large entries are read many times faster than many small ones. `onFull` runs whenever news could
- * not be written; they stay in memory and go with the next ones.
+ * not be written; they stay in memory and go with the next ones. `readAhead` brings into memory what nobody has asked
+ * for yet.
  */
-export async function openStorage(onFull: () => void): Promise<Storage> {
+export async function openStorage(onFull: () => void): Promise<Storage & { readAhead(): Promise<void> }> {
   const database = await openDatabase();
-  const entries = await done<Change[][]>(database.transaction("log").objectStore("log").getAll());
-  const rows = new Map<string, Map<string, unknown>>();
-  for (const changes of entries) apply(rows, changes);
+  const entries = await done<Entry[]>(database.transaction("log").objectStore("log").getAll());
+  const rows: Rows = new Map();
+  const unread = entries.flatMap((entry) => apply(rows, entry));
+  const readAhead = async (): Promise<void> => {
+    for (const batch of unread.splice(0)) await batch.readAhead();
+  };
 
   let length = entries.length;
   const unfinished = new Set<Change[]>();
@@ -29,23 +32,21 @@ export async function openStorage(onFull: () => void): Promise<Storage> {
   let isStale = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** A row that could not be written may have been changed, and written, since. */
-  const asNow = ([table, key]: Change): Change => [table, key, rows.get(table)?.get(key)];
   const write = (news: Change[], leavesNoTrace = false): void => {
     apply(rows, news);
-    const changes = [...failed.map(asNow), ...news];
+    const changes = [...failed.map((change) => asNow(rows, change)), ...news];
     const wipes = leavesNoTrace || isStale;
     const isAnew = wipes || length >= LONGEST_LOG;
     [failed, isStale] = [[], false];
     clearTimeout(timer);
 
+    const entry = toEntry(isAnew ? snapshot(rows) : changes);
     const transaction = database.transaction("log", "readwrite");
     const log = transaction.objectStore("log");
-    const added = isAnew ? snapshot(rows) : [changes];
     if (isAnew) log.clear();
-    for (const entry of added) log.add(entry);
+    log.add(entry);
     transaction.commit();
-    length = added.length + (isAnew ? 0 : length);
+    length = isAnew ? 1 : length + 1;
     unfinished.add(changes);
     transaction.oncomplete = () => unfinished.delete(changes);
     transaction.onabort = () => {
@@ -65,26 +66,22 @@ export async function openStorage(onFull: () => void): Promise<Storage> {
   window.addEventListener("pagehide", () => {
     const [, ...waiting] = unfinished;
     // JSON knows no undefined: the change that removes a row ends before its value.
-    const changes = [...failed, ...waiting.flat()].map((change) => asNow(change).filter((part) => part !== undefined));
+    const changes = [...failed, ...waiting.flat()].map((change) =>
+      asNow(rows, change).filter((part) => part !== undefined),
+    );
     if (changes.length > 0) localStorage.setItem(LATE, JSON.stringify(changes));
   });
-  return { rows, write };
+  return { rows, write, readAhead };
 }
 
-function apply(rows: Map<string, Map<string, unknown>>, changes: Change[]): void {
-  for (const [name, key, value] of changes) {
-    const table = rows.get(name) ?? new Map<string, unknown>();
-    rows.set(name, table);
-    if (value === undefined) table.delete(key);
-    else table.set(key, value);
-  }
+function snapshot(rows: Rows): Change[] {
+  return [...rows].flatMap(([table, values]) => [...values.keys()].map((key) => asNow(rows, [table, key])));
 }
 
-function snapshot(rows: Map<string, Map<string, unknown>>): Change[][] {
-  const all = [...rows].flatMap(([table, values]) => [...values].map(([key, value]): Change => [table, key, value]));
-  return Array.from({ length: Math.ceil(all.length / ENTRY_SIZE) }, (_, index) =>
-    all.slice(index * ENTRY_SIZE, (index + 1) * ENTRY_SIZE),
-  );
+/** A row that could not be written may have been changed, and written, since. */
+function asNow(rows: Rows, [table, key]: Change): Change {
+  const value = rows.get(table)?.get(key);
+  return [table, key, value instanceof Unread ? value.valueAt(key) : value];
 }
 
 function openDatabase(): Promise<IDBDatabase> {
