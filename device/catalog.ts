@@ -17,9 +17,10 @@ export function idList(ids: Id): string[] {
     .filter(Boolean);
 }
 
-/** Whether one of the groups reaches the record; without a group, everything is reached. */
-export function isReached(store: Store, groups: string[], type: string, id: string): boolean {
-  return groups.length === 0 || groups.some((group) => store.isChild("group", group, type, id));
+/** The records that one of the groups reaches; without a group, everything is reached. */
+export function reached(store: Store, groups: Id, type: string, ids: string[]): string[] {
+  const tests = idList(groups).map((group) => store.childTest("group", group, type));
+  return tests.length === 0 ? ids : ids.filter((id) => tests.some((isChild) => isChild(id)));
 }
 
 /** Distinct ids at the end of a path below the roots. */
@@ -28,13 +29,8 @@ export function walk(store: Store, rootType: string, rootIds: string[], path: Re
   let ids = rootIds;
   for (const step of path) {
     const wanted = step.object_id === undefined ? undefined : idList(step.object_id);
-    const parentType = type;
     const found = new Set<string>();
-    for (const parent of ids) {
-      for (const id of store.children(parentType, parent, step.object_type)) {
-        if (!wanted || wanted.includes(id)) found.add(id);
-      }
-    }
+    for (const parent of ids) for (const id of store.children(type, parent, step.object_type, wanted)) found.add(id);
     type = step.object_type;
     ids = [...found];
   }
@@ -57,7 +53,7 @@ export function catalogOperations(store: Store) {
     const children = store.children(parentType, parentId, childType);
     if (!filter) return children;
     const [{ object_id }]: RelationFilter = JSON.parse(filter);
-    return children.filter((id) => isReached(store, idList(object_id), childType, id));
+    return reached(store, object_id, childType, children);
   };
 
   const ofType = (type: string): string => {
@@ -108,8 +104,7 @@ export function catalogOperations(store: Store) {
     getRelationObjectCount(group, rootType, rootId, path, ignore = "") {
       const steps: RelationPath = JSON.parse(path);
       const type = steps.at(-1)?.object_type ?? rootType;
-      const groups = idList(group);
-      const ids = walk(store, rootType, idList(rootId), steps).filter((id) => isReached(store, groups, type, id));
+      const ids = reached(store, group, type, walk(store, rootType, idList(rootId), steps));
       return withoutIgnored(store, type, ids, ignore).length;
     },
     searchObject(
@@ -126,13 +121,18 @@ export function catalogOperations(store: Store) {
       // Five arguments: `scope` is a filter and `first` an index. More: `scope` is the user and `first` a page,
       // and the screen chooses among the groups.
       const inTree = rootType !== undefined;
-      const groups = idList(inTree ? "" : scope && JSON.parse(String(scope))[0].object_id);
+      const groups = inTree ? "" : scope && JSON.parse(String(scope))[0].object_id;
       const from = Number(first) * (inTree ? Number(limit) : 1);
       const ids = inTree
         ? below(store, type, rootType, idList(rootId), JSON.parse(path ?? "[]"))
         : [...store.ofType(type).keys()];
-      const hits = ids.filter((id) => isReached(store, groups, type, id) && matches(store.get(type, id), text));
-      return store.list("search", type, hits.slice(from, from + Number(limit)));
+      const matches = matcher(text);
+      const hits: string[] = [];
+      for (const id of reached(store, groups, type, ids)) {
+        if (hits.length >= from + Number(limit)) break;
+        if (matches(store.get(type, id))) hits.push(id);
+      }
+      return store.list("search", type, hits.slice(from));
     },
   } satisfies Partial<PlatformHost>;
 }
@@ -154,12 +154,15 @@ function below(store: Store, type: string, rootType: string, rootIds: string[], 
   return [...found];
 }
 
-/** Whether the title or the description holds every word. */
-function matches(record: string, text: string): boolean {
-  const { title = "", description = "" } = JSON.parse(record);
-  const words = `${title} ${String(description).replace(/<[^>]*>/g, " ")}`.toLowerCase();
-  return text
-    .toLowerCase()
-    .split(/\s+/)
-    .every((word) => words.includes(word));
+/** Tells whether a record's title or description holds every word of the text. */
+function matcher(text: string): (record: string) => boolean {
+  const words = text.toLowerCase().split(/\s+/);
+  // JSON writes letters and digits as they are, so most records are ruled out without being parsed.
+  const plain = (text.match(/[a-z\d]+/gi) ?? []).map((run) => new RegExp(run, "i"));
+  return (record) => {
+    if (!plain.every((run) => run.test(record))) return false;
+    const { title = "", description = "" } = JSON.parse(record);
+    const searched = `${title} ${String(description).replace(/<[^>]*>/g, " ")}`.toLowerCase();
+    return words.every((word) => searched.includes(word));
+  };
 }

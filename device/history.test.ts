@@ -40,6 +40,8 @@ test("once completed, an item stays so; a player may stop just before the end, a
 
   expect(seen("chapter", "3")).toEqual(["13 completed", "11 viewed", "10 completed"]);
   expect(seen("course", "2", "workout")).toEqual(["11 viewed", "10 completed"]);
+  const last = () => Platform.getLastViewedByType?.("5", "", "1", "subject", "workout");
+  expect(last()).toContain('"resourceid":"10"');
   expect(Platform.getVideoViewHistoryCompletedCountByType("5", "", '"1"', "subject")).toBe(1);
   expect(JSON.parse(Platform.getContentStatusCount("5", "", "2,9", "module,workout", "supportdocs", "toc"))).toEqual({
     2: { resourcecount: 3, resourcecompletedcount: 1 },
@@ -48,4 +50,5 @@ test("once completed, an item stays so; a player may stop just before the end, a
 
   Platform.deleteVideoViewHistoryByType("3", "chapter");
   expect(seen("subject", "1")).toEqual([]);
+  expect(last()).toBe("");
 });

@@ -1,5 +1,5 @@
 import type { Id, PlatformHost, VideoViewHistoryRecord, ViewedItem } from "../src/host/contract";
-import { idList, isReached, walk, withoutIgnored } from "./catalog";
+import { idList, reached, walk, withoutIgnored } from "./catalog";
 import type { Store } from "./store";
 import type { Table, Tables } from "./tables";
 
@@ -66,17 +66,16 @@ export class History {
     }
   }
 
-  /** Seen items of these types below the nodes, the last one seen last. */
+  /** Seen items of these types below the nodes. */
   below(uid: Id, group: Id, nodeIds: string[], level: string, types: string[]): ViewedItem[] {
     const start = LEVELS[level].type;
     const path = TREE.slice(TREE.indexOf(start) + 1);
-    const groups = idList(group);
-    const seen = types.flatMap((type) => {
+    return types.flatMap((type) => {
       const steps = [...path, type].map((object_type) => ({ object_type }));
       const ids = level === "resource" ? nodeIds : walk(this.store, start, nodeIds, steps);
-      return ids.filter((id) => isReached(this.store, groups, type, id)).flatMap((id) => this.item(uid, id) ?? []);
+      const items = reached(this.store, group, type, ids).map((id) => this.item(uid, id));
+      return items.filter((item) => item !== undefined);
     });
-    return seen.sort((a, b) => Number(a.starttime) - Number(b.starttime));
   }
 
   /** An item stays completed, and keeps the position of the last opening that was closed. */
@@ -109,8 +108,9 @@ function isSeenToTheEnd({ type, duration, totalduration }: VideoViewHistoryRecor
 export function historyOperations(history: History, store: Store, signedIn: () => string) {
   const seen = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): ViewedItem[] =>
     history.below(uid, groupId, idList(nodeId), level, type ? [type] : ["workout", "supportdocs"]);
-  const listed = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): string =>
-    JSON.stringify({ videoviewed: seen(uid, groupId, nodeId, level, type) });
+  const inOrder = (...asked: Parameters<typeof seen>): ViewedItem[] =>
+    seen(...asked).sort((a, b) => Number(a.starttime) - Number(b.starttime));
+  const listed = (...asked: Parameters<typeof seen>): string => JSON.stringify({ videoviewed: inOrder(...asked) });
 
   return {
     addOrUpdateVideoViewHistory: (record) => history.add(JSON.parse(record)),
@@ -121,6 +121,7 @@ export function historyOperations(history: History, store: Store, signedIn: () =
       return JSON.stringify(item ? { ...item, endtime: item.duration } : {});
     },
     getVideoViewHistoryByType: listed,
+    getLastViewedByType: (...asked) => JSON.stringify(inOrder(...asked).at(-1)) ?? "",
     getVideoViewHistoryCount: (uid, groupId, nodeId, level) => seen(uid, groupId, nodeId, level).length,
     getVideoViewHistoryCountByType: (uid, groupId, nodeId, level) => seen(uid, groupId, nodeId, level).length,
     getVideoViewHistoryCompletedCountByType(uid, groupId, nodeId, level, ignore = "") {

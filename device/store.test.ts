@@ -45,13 +45,17 @@ test("a group narrows lists, counts and positions to what it reaches", () => {
 
 test("a search finds words of the title anywhere below the sub-skill", () => {
   saveTree({ skill: "1", subskill: "2", module: "3", workout: [{ nid: "10", title: "Adding Fractions" }] });
-  saveTree({ skill: "1", subskill: "5", module: "6", workout: [{ nid: "11", title: "Fractions on a line" }] });
+  saveTree({ skill: "1", subskill: "5", module: "6", workout: [{ nid: "11", title: 'Fractions on a "Linie" Ü' }] });
   const search = (text: string, path: object[]): string[] =>
     ids(Platform.searchObject(text, "workout", 100, 0, "5", "", "skill", "", JSON.stringify(path), ""));
 
   const unknownLevels = [{ object_type: "chapter" }, { object_type: "topic" }, { object_type: "workout" }];
   expect(search("fractions", unknownLevels)).toEqual(["10", "11"]);
   expect(search("fractions add", unknownLevels)).toEqual(["10"]);
+  expect(search('ü "linie"', unknownLevels)).toEqual(["11"]);
+  expect(search("title", unknownLevels)).toEqual([]);
+  expect(ids(Platform.searchObject("fractions", "workout", 1, 0, ""))).toEqual(["10"]);
+  expect(ids(Platform.searchObject("fractions", "workout", 1, 1, ""))).toEqual(["11"]);
   expect(search("fractions", [{ object_type: "subskill", object_id: "5" }])).toEqual(["11"]);
 });
 

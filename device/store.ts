@@ -43,15 +43,22 @@ export class Store {
     return records;
   }
 
-  /** Ids of the children that have a record, in order. */
-  children(parentType: string, parentId: Id, childType: string): string[] {
+  /** Ids of the children that have a record, in order; or those of `among` that are such children. */
+  children(parentType: string, parentId: Id, childType: string, among?: string[]): string[] {
     const children = this.relations.get(relation(parentType, parentId, childType));
     const records = this.records.get(childType);
-    return children && records ? [...children.keys()].filter((id) => records.has(id)) : [];
+    if (!children || !records) return [];
+    return (among?.filter((id) => children.has(id)) ?? [...children.keys()]).filter((id) => records.has(id));
   }
 
   isChild(parentType: string, parentId: Id, childType: string, childId: Id): boolean {
-    return this.relations.get(relation(parentType, parentId, childType))?.has(String(childId)) ?? false;
+    return this.childTest(parentType, parentId, childType)(String(childId));
+  }
+
+  /** `isChild` for many children of one parent. */
+  childTest(parentType: string, parentId: Id, childType: string): (childId: string) => boolean {
+    const children = this.relations.get(relation(parentType, parentId, childType));
+    return (childId) => children?.has(childId) ?? false;
   }
 
   link(parentType: string, parentId: Id, childType: string, childId: Id, position?: Id): void {

@@ -288,6 +288,8 @@ export interface PlatformHost extends PeerHost {
     level: string,
     type?: string,
   ): Json<{ videoviewed: ViewedItem[] }>;
+  /** → the last entry of `getVideoViewHistoryByType`, or "". Optional: it spares the app a list of thousands. */
+  getLastViewedByType?(uid: Id, groupId: Id, nodeId: Id, level: string, type: string): Json<ViewedItem> | "";
   /** → how many items below the node were seen. */
   getVideoViewHistoryCount(uid: Id, groupId: Id, nodeId: Id, level: string): number;
   getVideoViewHistoryCountByType(uid: Id, groupId: Id, nodeId: Id, level: string): number;

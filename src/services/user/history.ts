@@ -6,16 +6,23 @@ import { viewedItems } from "../files/history";
 
 /** The item of a skill that was seen last, "" when nothing was. The user's groups make no difference. */
 export function getLastViewedVideoOfSubject(userid: Id, _groupid: Id, catid: Id): ViewedItem | "" | undefined {
-  return guarded("getLastViewedVideoOfSubject", () => seenOfSkill(userid, catid).at(-1) ?? "");
+  return guarded("getLastViewedVideoOfSubject", () => lastOfSkill(userid, catid) ?? "");
 }
 
 /** Only the present generation of the phone app tells workouts apart; it answers for the signed-in user. */
-function seenOfSkill(uid: Id, catid: Id): ViewedItem[] {
+function lastOfSkill(uid: Id, catid: Id): ViewedItem | undefined {
   const isPresent = edition.PLATFORM_VERSION === 4;
-  if (isPresent && edition.VIDEOVIEW_HISTORY_VERSION === "1.0") return viewedItems(catid, "subject", "workout");
+  if (isPresent && edition.VIDEOVIEW_HISTORY_VERSION === "1.0") return lastWorkout(catid);
   const asked = [uid, "", catid, "subject"] as const;
-  return JSON.parse(isPresent ? Platform.getVideoViewHistoryByType(...asked) : Platform.getVideoViewHistory(...asked))
-    .videoviewed;
+  return JSON.parse(
+    isPresent ? Platform.getVideoViewHistoryByType(...asked) : Platform.getVideoViewHistory(...asked),
+  ).videoviewed.at(-1);
+}
+
+function lastWorkout(catid: Id): ViewedItem | undefined {
+  const last = Platform.getLastViewedByType?.(state.OBJECT_USER_ID, "", catid, "subject", "workout");
+  if (last === undefined) return viewedItems(catid, "subject", "workout").at(-1);
+  return last ? JSON.parse(last) : undefined;
 }
 
 /**

@@ -110,6 +110,7 @@ test.each([
   const before = { ...edition };
   onTestFinished(() => void Object.assign(edition, before));
   Object.assign(edition, { PLATFORM_VERSION: platform, VIDEOVIEW_HISTORY_VERSION: history });
+  phone.Platform.getLastViewedByType = undefined;
   const seen = vi
     .spyOn(phone.Platform, read)
     .mockReturnValue('{"videoviewed":[{"resourceid":"1"},{"resourceid":"2"}]}');
