@@ -1,6 +1,6 @@
 // Runs before each test file. The phone must be there before the app's modules load: constants are read from it.
 import { ReadableStream } from "node:stream/web";
-import { afterAll, afterEach, beforeEach, vi } from "vitest";
+import { afterEach, beforeEach, vi } from "vitest";
 import { startPhone } from "./phone";
 
 // jsdom lacks these; the app's ids need no escaping.
@@ -35,5 +35,5 @@ afterEach(() => delays.splice(0).forEach(clearTimeout));
 
 startPhone();
 beforeEach(startPhone);
-// A screen that is still loading when its file ends would fail later, in the time of another.
-afterAll(() => vi.dynamicImportSettled());
+// A screen that is still loading when its test ends would be drawn into the next one.
+afterEach(() => vi.dynamicImportSettled());

@@ -67,6 +67,7 @@ test("the red slice leads through the wrong answers and back to the report, and 
 });
 
 test("after a test Back leads from the review to the result and from there out; a contest is found under its new id", async () => {
+  await open("HomePage");
   CONTROLLER.setVariables({ previousView: "Weeks", activeParentView: "" });
   const quiz = quizCalled("Bridge check");
   await begin(quiz);
@@ -88,7 +89,7 @@ test("after a test Back leads from the review to the result and from there out; 
   CONTROLLER.onBack();
   expect(text(".counts .wrong")).toBe("2Incorrect");
   CONTROLLER.onBack();
-  await vi.waitUntil(() => CONTROLLER.activeViewName === "Weeks");
+  await vi.waitUntil(() => byId("weeks"));
 });
 
 test("in a video's break a practice review shows the first answer, offline, and leaves header and way back alone", async () => {
