@@ -3,7 +3,7 @@ import { startPage } from "../../test/app";
 import { message, tap } from "../../test/page";
 import { phone } from "../../test/phone";
 import { all } from "../core/dom";
-import { drawPageBar } from "./page-bar";
+import { initPagination } from "./page-bar";
 
 beforeEach(() => startPage());
 
@@ -20,13 +20,13 @@ test.each([
   [360, 100, 9, "P 1 … 10"],
 ])("%i px wide, with %i items on page %i, the bar reads '%s'", (innerWidth, total, page, links) => {
   Object.assign(window, { innerWidth });
-  drawPageBar("#content_wrapper", total, page, () => {});
+  initPagination("#content_wrapper", total, page, () => {});
   expect(bar()).toBe(links);
 });
 
 test("a tap opens its page; offline the bar stays where the list is", () => {
   const open = vi.fn();
-  drawPageBar("#content_wrapper", 30, 0, open);
+  initPagination("#content_wrapper", 30, 0, open);
   tap("[aria-current]");
   tap("[data-page='2']");
   phone.online = false;

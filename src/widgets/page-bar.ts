@@ -10,7 +10,7 @@ export const PAGE_SIZE = 10;
  * Draws the bar below a list of `total` items that shows `page`, counted from 0; one page needs none. `open` gets the
  * page that was tapped. Pages come from the portal, and the bar moves only when the list is drawn anew.
  */
-export function drawPageBar(wrapper: string, total: number, page: number, open: (page: number) => void): void {
+export function initPagination(wrapper: string, total: number, page: number, open: (page: number) => void): void {
   const last = Math.ceil(total / PAGE_SIZE) - 1;
   const links = shownPages(page, last, window.innerWidth > 360 ? 2 : 1).map((at, place, shown) => ({
     page: at,

@@ -4,7 +4,7 @@ import { message, tap } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { state } from "../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../edition/messages";
-import { choosePicture, type Picture, type UploadedFile, uploadPicture } from "./picture";
+import { type Picture, renderAttachFile, type UploadedFile, uploadFileifImagePath } from "./picture";
 
 let form: HTMLElement;
 
@@ -15,13 +15,13 @@ beforeEach(() => {
 
 function choose(source: "gallery" | "camera"): Promise<Picture> {
   return new Promise((attach) => {
-    choosePicture({ id: "sheet", sources: [{ id: "choice", text: source, source }] }, form, attach);
+    renderAttachFile({ id: "sheet", sources: [{ id: "choice", text: source, source }] }, form, attach);
     tap("#choice");
   });
 }
 
 const upload = (picture: Picture) =>
-  new Promise<UploadedFile | undefined>((done) => uploadPicture(picture, "forum", form, done));
+  new Promise<UploadedFile | undefined>((done) => uploadFileifImagePath(picture, "forum", form, done));
 
 test.each(["gallery", "camera"] as const)("a picture from the %s reaches the portal", async (source) => {
   state.OBJECT_USER_NAME = "../../rosa";

@@ -52,7 +52,7 @@ export interface AttachSheet {
  * Lets the user choose a picture. `attach` gets it while `form` is still in the page, and nothing when the choice is
  * given up.
  */
-export function choosePicture(sheet: AttachSheet, form: Element, attach: (picture: Picture) => void): void {
+export function renderAttachFile(sheet: AttachSheet, form: Element, attach: (picture: Picture) => void): void {
   const dialog = openDialog({
     id: sheet.id,
     className: "sheet attach_sheet",
@@ -67,16 +67,19 @@ export function choosePicture(sheet: AttachSheet, form: Element, attach: (pictur
     "[data-source]",
     ({ dataset }) => {
       removeDialog(dialog);
-      if (dataset.source === "camera") takePhoto(receive);
-      else pickFromGallery(receive);
+      onAttachClick(dataset.source, receive);
     },
     dialog,
   );
 }
 
-function pickFromGallery(receive: (picture: Picture) => void): void {
-  receivers().picked = (path) => receive({ address: path, file: path });
-  Platform.openFileExplorer();
+function onAttachClick(source: string | undefined, receive: (picture: Picture) => void): void {
+  if (source === "camera") {
+    takePhoto(receive);
+  } else {
+    receivers().picked = (path) => receive({ address: path, file: path });
+    Platform.openFileExplorer();
+  }
 }
 
 function takePhoto(receive: (picture: Picture) => void): void {
@@ -96,7 +99,7 @@ function takePhoto(receive: (picture: Picture) => void): void {
  * Sends a picture to the portal while the phone shows its progress. `done` runs once, also when the screen has gone: with
  * the stored file, or with nothing after a failure, which is told while `form` is in the page.
  */
-export function uploadPicture(
+export function uploadFileifImagePath(
   picture: Picture,
   type: "forum" | "userprofile",
   form: Element,

@@ -41,10 +41,11 @@ export function showGroupTabs(
   groups: Pick<GroupRecord, "nid" | "title" | "display_name">[],
   chosen: string | undefined,
   onTap: (nid: string) => void,
+  id?: string,
 ): void {
   const tabs = groups.map(({ nid, title, display_name }) => ({ id: `group_${nid}`, label: display_name || title }));
-  const strip = { name: "Groups", tabs, chosen: `group_${chosen}` };
-  showTabs(wrapper, { ...strip, onTap: (id) => onTap(id.slice("group_".length)) }, true);
+  const strip = { id, name: "Groups", tabs, chosen: `group_${chosen}` };
+  showTabs(wrapper, { ...strip, onTap: (tab) => onTap(tab.slice("group_".length)) }, true);
 }
 
 /** Moves the mark to this tab and brings it to the middle. A tab that the strip lacks changes nothing. */

@@ -19,7 +19,7 @@ import { changeProfile } from "../../services/user/profile";
 import { openPreviousView, PlainView } from "../../shell/plain-view";
 import { studentContext } from "../../shell/student";
 import { display_register_error, field, whenSubmitted } from "../../widgets/credentials";
-import { renderAttachFile, uploadedPhoto } from "./profile-photo";
+import { changePhoto, uploadedPhoto } from "./profile-photo";
 import { type Entries, FIELDS, faultOf } from "./profile-rules";
 
 /** The student's profile as a form. It is opened with what the portal has just told. */
@@ -46,7 +46,7 @@ export class MyProfileView extends PlainView<ProfileRecord[]> {
     };
     const photo = byId<HTMLImageElement>("profile_display_image");
     byId("profile_form")?.addEventListener("input", noteChange);
-    whenTapped("#change_image_btn", () => photo && renderAttachFile(photo, noteChange));
+    whenTapped("#change_image_btn", () => photo && changePhoto(photo, noteChange));
     whenSubmitted("profile_form", () => withProgress("Loading", () => this.validateInputData(profile)));
   }
 

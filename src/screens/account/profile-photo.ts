@@ -1,5 +1,5 @@
 import { state } from "../../core/state";
-import { choosePicture, type Picture, type UploadedFile, uploadPicture } from "../../widgets/picture";
+import { type Picture, renderAttachFile, type UploadedFile, uploadFileifImagePath } from "../../widgets/picture";
 
 const SHEET = {
   id: "attach_content_wrapper",
@@ -8,8 +8,8 @@ const SHEET = {
 };
 
 /** Offers the gallery for another photo. */
-export function renderAttachFile(photo: HTMLImageElement, onPicked: () => void): void {
-  choosePicture(SHEET, photo, (picture) => {
+export function changePhoto(photo: HTMLImageElement, onPicked: () => void): void {
+  renderAttachFile(SHEET, photo, (picture) => {
     onPicked();
     attachImage(picture, photo);
   });
@@ -20,7 +20,7 @@ function attachImage(picture: Picture, photo: HTMLImageElement): void {
   const uid = state.OBJECT_USER_ID;
   const former = photo.src;
   photo.src = picture.address;
-  uploadPicture(picture, "userprofile", photo, (file) => {
+  uploadFileifImagePath(picture, "userprofile", photo, (file) => {
     if (file) addAttachedFile(file, uid);
     else photo.src = former;
   });

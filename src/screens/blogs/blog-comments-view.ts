@@ -9,10 +9,10 @@ import { ERROR_MESSAGE, REPLY_POSTED } from "../../edition/messages";
 import type { Id } from "../../host/contract";
 import type { AttachSheet } from "../../widgets/picture";
 import { bindOpenThread } from "../../widgets/posts/open-thread";
-import { commentBody, type Draft, takesReplies, threadOf } from "../../widgets/posts/thread";
+import { commentBody, type Draft, filterAllComments, takesReplies } from "../../widgets/posts/thread";
 import type { BlogList } from "./blog-list-views";
 import type { BlogRecord } from "./blog-service";
-import { BlogsView, withDateAndCount } from "./blogs-view";
+import { BlogsView, getBlogsCreatedDate } from "./blogs-view";
 
 interface BlogCommentsParams {
   /** The blog, with the list and the page that it was opened from. */
@@ -43,15 +43,15 @@ export class BlogCommentsView extends BlogsView<BlogCommentsParams> {
 }
 
 function renderBlogsComments(blog: BlogRecord): void {
-  const comments = threadOf(blog.comments, ({ cid, username, date, body }, level) => ({
+  const comments = filterAllComments(blog.comments, ({ cid, username, date, body }, level) => ({
     cid,
     body,
     byline: `by ${username} on ${commentTime(Number(date) * 1000)}`,
     box: takesReplies(level) && `blogs_reply_comment_div_${cid}`,
     isFolded: level === 1,
   }));
-  renderTemplate("blogtitlewithcomments", { ...withDateAndCount(blog), comments }, "#content_wrapper", true);
-  bindOpenThread({ sheet: ATTACH_SHEET, post: (draft) => addblogsComment(blog, draft) });
+  renderTemplate("blogtitlewithcomments", { ...getBlogsCreatedDate(blog), comments }, "#content_wrapper", true);
+  bindOpenThread({ sheet: ATTACH_SHEET, post: (draft) => whenOnline(() => addblogsComment(blog, draft))() });
 }
 
 /** Such as "5/3/2017  9:7". */

@@ -1,7 +1,8 @@
 import "./templates/blog_list.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { all, byId, whenTapped } from "../../core/dom";
+import { byId, whenTapped } from "../../core/dom";
+import { sameId } from "../../core/ids";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
@@ -9,65 +10,87 @@ import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
-import { drawPageBar, PAGE_SIZE } from "../../widgets/page-bar";
+import { initPagination, PAGE_SIZE } from "../../widgets/page-bar";
 import { bindPostLinks } from "../../widgets/posts/post-markup";
 import { showTabs } from "../../widgets/tab-strip";
-import { BlogsView, withDateAndCount } from "./blogs-view";
+import type { BlogRecord } from "./blog-service";
+import { BlogsView, getBlogsCreatedDate } from "./blogs-view";
 
 export type BlogList = "myblogs" | "allblogs";
 
 /** The user's own blogs. Both lists take the page to show, counted from 0. */
 export class MyBlogsView extends BlogsView<number | undefined> {
   override renderContent(page = 0): void {
-    whenOnline(() => openList("myblogs", page))();
+    whenOnline(() => {
+      showSelectedItem("my_blogs");
+      renderMyBlogs(page);
+    })();
   }
 }
 
 /** What everybody has published. */
 export class AllBlogsView extends BlogsView<number | undefined> {
   override renderContent(page = 0): void {
-    whenOnline(() => openList("allblogs", page))();
+    whenOnline(() => {
+      showSelectedItem("all_blogs");
+      renderAllBlogs(page);
+    })();
   }
 }
 
-function openList(type: BlogList, page: number): void {
-  const tabs = [
-    { id: "my_blogs", label: "My Blogs" },
-    { id: "all_blogs", label: "All Blogs" },
-  ];
-  const chosen = type === "myblogs" ? "my_blogs" : "all_blogs";
-  const onTap = (id: string): void => CONTROLLER.loadView(id === "my_blogs" ? "MyBlogs" : "AllBlogs");
-  showTabs("#content_wrapper", { name: "Blogs", tabs, chosen, onTap: (id) => whenOnline(() => onTap(id))() }, true);
+const TABS = [
+  { id: "my_blogs", label: "My Blogs" },
+  { id: "all_blogs", label: "All Blogs" },
+];
+
+/** Draws the tabs, with the mark on this one, over an empty place for its list. */
+function showSelectedItem(chosen: string): void {
+  const open = (id: string): void => CONTROLLER.loadView(id === "my_blogs" ? "MyBlogs" : "AllBlogs");
+  const onTap = (id: string): void => whenOnline(() => open(id))();
+  showTabs("#content_wrapper", { name: "Blogs", tabs: TABS, chosen, onTap }, true);
   byId("content_wrapper")?.insertAdjacentHTML("beforeend", `<div id="blogs_listwrapper"></div>`);
-  loadPage(type, page);
 }
 
-function loadPage(type: BlogList, page: number): void {
+function renderMyBlogs(page: number): void {
+  loadPage("myblogs", listQuery({ all: "false" }), page);
+}
+
+function renderAllBlogs(page: number): void {
+  loadPage("allblogs", listQuery({ status: "1", all: "true" }), page);
+}
+
+function onPageClick(page: number): void {
+  if (CONTROLLER.activeViewName === "MyBlogs") renderMyBlogs(page);
+  else renderAllBlogs(page);
+}
+
+function loadPage(type: BlogList, query: string, page: number): void {
   withProgress("Loading...", () => {
-    const result = CONTROLLER.getService("Blogs").getAllBlogs(listQuery(type), page);
-    if (result === 403) return void CONTROLLER.getService("User").loginOnline();
-    if (typeof result === "string") return alert(result);
-    const blogs = result?.blogs || [];
-    renderTemplate("blog_list", { blogs: blogs.map(withDateAndCount) }, "#blogs_listwrapper", true);
-    byId("content_wrapper")?.scrollTo?.(0, 0);
-    const cards = all(".blog");
-    whenTapped(".blog", (card) => {
-      const blogswithcomments = { ...blogs[cards.indexOf(card)], page, type };
-      whenOnline(() => CONTROLLER.loadView("BlogComments", { blogswithcomments }))();
-    });
-    bindPostLinks(".blog");
-    drawPageBar("#blogselector", Number(blogs[0]?.total_items) || 0, page, (next) => loadPage(type, next));
+    const result = CONTROLLER.getService("Blogs").getAllBlogs(query, page);
+    if (result === 403) CONTROLLER.getService("User").loginOnline();
+    else if (typeof result === "string") alert(result);
+    else drawList(result?.blogs || [], page, type);
   });
 }
 
-function listQuery(type: BlogList): string {
-  return JSON.stringify({
-    uid: state.OBJECT_USER_ID,
-    status: type === "allblogs" ? "1" : undefined,
-    limits: String(PAGE_SIZE),
-    group: switches.MULTIPLE_GROUP_SUPPORT === "true" ? getUserActiveGroups().join(",") : undefined,
-    all: String(type === "allblogs"),
-  });
+function drawList(blogs: BlogRecord[], page: number, type: BlogList): void {
+  renderTemplate("blog_list", { blogs: blogs.map(getBlogsCreatedDate) }, "#blogs_listwrapper", true);
+  byId("content_wrapper")?.scrollTo?.(0, 0);
+  whenTapped(".blog", ({ dataset }) => getCommentsofblog(blogs, dataset.nid, page, type));
+  bindPostLinks(".blog");
+  initPagination("#blogselector", Number(blogs[0]?.total_items) || 0, page, onPageClick);
+}
+
+/** Opens one of the listed blogs. Back from it leads to this page of this list. */
+function getCommentsofblog(blogs: BlogRecord[], nid: string | undefined, page: number, type: BlogList): void {
+  const blog = blogs.findLast((listed) => sameId(listed.nid, nid));
+  whenOnline(() => CONTROLLER.loadView("BlogComments", { blogswithcomments: blog && { ...blog, page, type } }))();
+}
+
+/** The status "1" leaves drafts out. */
+function listQuery({ status, all }: { status?: "1"; all: "true" | "false" }): string {
+  const group = switches.MULTIPLE_GROUP_SUPPORT === "true" ? getUserActiveGroups().join(",") : undefined;
+  return JSON.stringify({ uid: state.OBJECT_USER_ID, status, limits: String(PAGE_SIZE), group, all });
 }
 
 /** Ids of the user's active groups; in an edition with main groups, of those in the active group's programme. */

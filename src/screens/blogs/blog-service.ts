@@ -1,5 +1,5 @@
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, type PortalAnswer, portalPost, type Query } from "../../core/portal";
+import { AUTH_ENABLED, portalPost, type Query } from "../../core/portal";
 import { ERROR_MESSAGE, INTERNET_ERROR, LIMIT_OF_QUESTIONS } from "../../edition/messages";
 import { BLOGS, BLOGS_WITH_COMMENTS } from "../../edition/words";
 import type { Id } from "../../host/contract";
@@ -23,16 +23,17 @@ type Failure = string | 403 | undefined;
 /** The portal's blogs. Bodies are JSON text. */
 export class BlogService {
   getAllBlogs(json: string, page: number): { blogs: BlogRecord[] | "" } | Failure {
-    return send("getAllBlogs", "/api/getallblog", { page }, json, ({ data, text }) => {
-      if (Array.isArray(data)) return { [BLOGS]: data };
-      return text.trim() ? undefined : { [BLOGS]: "" as const };
+    return send("getAllBlogs", "/api/getallblog", { page }, json, (text) => {
+      const blogs = text.trim() && JSON.parse(text);
+      return blogs === "" || Array.isArray(blogs) ? { [BLOGS]: blogs } : undefined;
     });
   }
 
   getblogsCommentData(json: string): { blogswithcomments: BlogRecord } | Failure {
-    return send("getblogsCommentData", "/api/getblogcomments", {}, json, ({ data, text }) =>
-      data ? { [BLOGS_WITH_COMMENTS]: JSON.parse(text) } : undefined,
-    );
+    return send("getblogsCommentData", "/api/getblogcomments", {}, json, (text) => {
+      const blog = JSON.parse(text);
+      return blog?.nid ? { [BLOGS_WITH_COMMENTS]: blog } : undefined;
+    });
   }
 
   createBlog(json: string): "true" | Failure {
@@ -49,13 +50,13 @@ function send<T>(
   path: string,
   query: Query,
   json: string,
-  read: (answer: PortalAnswer<unknown>) => T,
+  read: (text: string) => T,
   overLimit: number[] = [],
 ): T | Failure {
   return guarded(operation, () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const answer = portalPost(path, { ...query, auth: AUTH_ENABLED }, json);
-    if (answer.status === 200) return read(answer);
+    if (answer.status === 200) return read(answer.text);
     if (answer.status === 403) return 403;
     return overLimit.includes(answer.status) ? LIMIT_OF_QUESTIONS : ERROR_MESSAGE;
   });

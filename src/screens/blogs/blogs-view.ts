@@ -19,7 +19,7 @@ export class BlogsView<P> extends PlainView<P> {
 const DAY = new Intl.DateTimeFormat("en-US", { dateStyle: "long" });
 
 /** The blog with its day, such as "March 5, 2019", and the number of comments on it; replies don't count. */
-export function withDateAndCount(blog: BlogRecord): BlogRecord & { blogcreated: string; commentscount: number } {
+export function getBlogsCreatedDate(blog: BlogRecord): BlogRecord & { blogcreated: string; commentscount: number } {
   const seconds = Number.parseFloat(String(blog.created_date));
   return {
     ...blog,

@@ -27,21 +27,23 @@ export class AskanExpertService {
   /** `page` counts from 0. */
   getForumTopics(json: string, page: number): { forumquestions: ForumQuestionRecord[] } | Failure {
     const ask = () => portalPost("/api/getforumtopics", this.query({ page }), json);
-    return this.request("getForumTopics", ask, (text) =>
-      text ? { [ASKANEXPERT_QUESTIONS]: JSON.parse(text) } : undefined,
-    );
+    return this.request("getForumTopics", ask, (text) => {
+      const questions = JSON.parse(text);
+      return Array.isArray(questions) ? { [ASKANEXPERT_QUESTIONS]: questions } : undefined;
+    });
   }
 
   getCommentData(nid: Id): { forumquestionswithcomments: ForumQuestionRecord } | Failure {
     const ask = () => portalPost("/api/getforumtopicfromid", this.query({ nid }), String(nid));
-    return this.request("getCommentData", ask, (text) =>
-      text ? { [QUESTIONS_WITH_COMMENTS]: JSON.parse(text) } : undefined,
-    );
+    return this.request("getCommentData", ask, (text) => {
+      const question = JSON.parse(text);
+      return question?.nid ? { [QUESTIONS_WITH_COMMENTS]: question } : undefined;
+    });
   }
 
   getUserForumConfig(): ForumUserConfig | Failure {
     const ask = () => portalGet("/api/get/userforum/config", { ...this.user(), auth: AUTH_ENABLED });
-    return this.request("getUserForumConfig", ask, (text) => JSON.parse(text || "{}"));
+    return this.request("getUserForumConfig", ask, (text) => JSON.parse(text) ?? {});
   }
 
   postQuestion(json: string): "true" | Failure {
@@ -83,8 +85,8 @@ export class AskanExpertService {
     return guarded(operation, () => {
       if (!Platform.getNetworkState()) return INTERNET_ERROR;
       const first = ask();
-      const { status, data, text } = (first.status === 403 && this.onForumAccessDenied(ask)) || first;
-      if (status === 200) return read(data === undefined ? "" : text);
+      const { status, text } = (first.status === 403 && this.onForumAccessDenied(ask)) || first;
+      if (status === 200) return read(text);
       return status === 403 ? status : failed(status);
     });
   }

@@ -4,6 +4,7 @@ import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
 import { guarded } from "../../core/log";
 import { whenOnline } from "../../core/online";
+import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import { View } from "../../core/view";
@@ -57,6 +58,11 @@ export function activeSubskill(): string {
 /** What the forum draws into, and what scrolls. */
 export function contentArea(): HTMLElement | null {
   return (activeSubskill() && byId("chapter_content_wrapper")) || byId("content_wrapper");
+}
+
+/** Runs what a tap asks of the portal under the phone's indicator, or tells that it needs the network. */
+export function askPortal(work: () => void, progress = "Loading..."): void {
+  whenOnline(() => withProgress(progress, work))();
 }
 
 /** Draws a template in place of the forum's content, from its top. */

@@ -1,7 +1,8 @@
+import "./templates/no_questions.hbs";
 import "./templates/renderforumquestions.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { time_ago } from "../../core/dates";
-import { all, byId } from "../../core/dom";
+import { all } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { whenOnline } from "../../core/online";
 import { state } from "../../core/state";
@@ -11,6 +12,7 @@ import { STATIC_SERVER } from "../../edition/addresses";
 import { edition } from "../../edition/edition";
 import { EXPERT_ANSWER } from "../../edition/messages";
 import { getAllCategories } from "../../services/catalog/skills";
+import { firstTwoWords } from "../../shell/groups";
 import type { ForumCommentRecord } from "../../widgets/posts/thread";
 import { activeSubskill } from "./askan-expert-view";
 import type { ForumQuestionRecord, ListPlace } from "./records";
@@ -24,25 +26,45 @@ export function addCards(
   place: () => ListPlace,
   onExpertMark?: (question: ForumQuestionRecord) => void,
 ): void {
+  const answered = expertAnsweredQuestions(questions);
   const shown = questions.map((question) => ({
     ...getQuestionDetails(question),
-    questiontitle: questionTitle(question.body),
-    commentscount: question.comments?.length ?? 0,
-    expert: question.comments?.some(isMarkedAsExpert) && EXPERT_ANSWER,
+    commentscount: getCommentsLength(question),
+    expert: answered.includes(question) && EXPERT_ANSWER,
   }));
-  const before = all(".question_detail_wrapper").length;
+  const before = cards().length;
   renderTemplate("renderforumquestions", shown, "#renderqun_wrapper");
-  const cards = all(".question_detail_wrapper", byId("renderqun_wrapper") ?? undefined).slice(before);
-  cards.forEach((card, at) => {
+  for (const [at, card] of cards().slice(before).entries()) {
     card.addEventListener("click", (event) => {
       event.preventDefault();
       const isOnMark = event.target instanceof Element && event.target.closest(".answered_main_div");
-      whenOnline(() => {
-        if (isOnMark && onExpertMark) onExpertMark(questions[at]);
-        else CONTROLLER.loadView("Comments", { forumquestionswithcomments: questions[at], ...place() });
-      })();
+      if (isOnMark && onExpertMark) onExpertMark(questions[at]);
+      else callCommentsView(questions[at], place());
     });
-  });
+  }
+}
+
+function cards(): HTMLElement[] {
+  return all("#renderqun_wrapper .question_detail_wrapper");
+}
+
+/** An empty list says so, in place of its loader or page bar. */
+export function renderResultsMessage(): void {
+  if (!cards().length) renderTemplate("no_questions", {}, "#after_questions", true);
+}
+
+export function callCommentsView(question: ForumQuestionRecord, place: ListPlace): void {
+  whenOnline(() => CONTROLLER.loadView("Comments", { forumquestionswithcomments: question, ...place }))();
+}
+
+/** Comments and replies of every level. */
+export function getCommentsLength({ comments }: ForumQuestionRecord): number {
+  return comments?.length ?? 0;
+}
+
+/** Those whose cards get the expert's mark. */
+function expertAnsweredQuestions(questions: ForumQuestionRecord[]): ForumQuestionRecord[] {
+  return questions.filter(({ comments }) => comments?.some(isMarkedAsExpert));
 }
 
 /** Any value marks a comment; only "true" makes it one of the experts' answers. */
@@ -50,9 +72,14 @@ export function isMarkedAsExpert({ answeredbyexpert }: ForumCommentRecord): bool
   return answeredbyexpert !== undefined;
 }
 
+/** The question as its card shows it. */
+function getQuestionDetails(question: ForumQuestionRecord) {
+  const details = getCommentsDetails(question);
+  return { ...details, ...author(details), questiontitle: questionTitle(question.body) };
+}
+
 /** The question with who asked it, when, and about what, as people read that. */
-export function getQuestionDetails(question: ForumQuestionRecord) {
-  const username = sameId(question.uid, state.OBJECT_USER_ID) ? "You" : question.username;
+export function getCommentsDetails(question: ForumQuestionRecord) {
   const catid = activeSubskill() && CONTROLLER.getVariable("activecatid");
   const skill = getAllCategories()?.skill.find(({ nid, tid }) =>
     catid ? sameId(nid, catid) : sameId(tid, question.subject),
@@ -60,9 +87,9 @@ export function getQuestionDetails(question: ForumQuestionRecord) {
   const group = edition.APP_USER_GROUPS.find(({ nid }) => sameId(nid, question.groups));
   return {
     ...question,
-    ...author({ ...question, username }),
+    username: sameId(question.uid, state.OBJECT_USER_ID) ? "You" : question.username,
     created_date: ago(question.created_date),
-    grouptitle: group?.title.split(/\s+/).slice(0, 2).join(" "),
+    grouptitle: group && firstTwoWords(group.title),
     subjecttitle: skill?.title.toUpperCase(),
     coursetitle: storedRecord("subskill", question.course ?? "")?.title.toUpperCase(),
     subject_color: edition.SUBJECT_COLORS_MAP?.[question.subject ?? ""],

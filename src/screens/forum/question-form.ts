@@ -40,15 +40,18 @@ export function drawQuestionForm(form: QuestionForm): void {
   takePlainText(text);
   bindSource();
 
+  const typed = (): string => (attachment.isEmpty ? removeSpace(text.innerHTML) : text.innerHTML);
+  const asksSource = form.hasSource && switches.SHOW_SELECT_SOURCE_POPUP === "true";
+  const postAttachedFile = (filepath: string): void =>
+    form.post({ ...topic, ...(asksSource && chosenSource()), markup: typed(), filepath });
   const onDoneButtonClick = (): void => {
-    const markup = attachment.isEmpty ? removeSpace(text.innerHTML) : text.innerHTML;
-    const source = form.hasSource && switches.SHOW_SELECT_SOURCE_POPUP === "true" ? chosenSource() : undefined;
+    const source = asksSource ? chosenSource() : undefined;
     if (!topic.catid) alert(SELECT_CATEGORY_MESSAGE);
     else if (!topic.cid) alert(`Please select any ${OBJECT_COURSE_TITLE}`);
-    else if (!markup && attachment.isEmpty) alert("Please type your query.");
+    else if (attachment.isEmpty && !typed()) alert("Please type your query.");
     else if (source?.source === "") alert(SELECT_SOURCE_ERROR_MESSAGE);
     else if (source?.source === "other_books" && !source.other_source.trim()) alert(ENTER_OTHER_STANDARD_BOOKS_ERROR);
-    else attachment.whenUploaded((filepath) => form.post({ ...topic, ...source, markup, filepath }));
+    else attachment.checkImagePath(postAttachedFile);
   };
   whenTapped(".done_img", whenOnline(onDoneButtonClick));
 }

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
-import type { ProductRecord, SkillRecord, SubskillRecord } from "../../core/records";
+import { withoutRepeats } from "../../core/lists";
+import type { GroupRecord, ProductRecord, SkillRecord, SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
@@ -8,7 +9,7 @@ import { getCategoriesForGroup, getCoursesForCategory } from "../../services/cat
 import { getUserGroupsData } from "../../services/user/groups";
 import { getUserProducts } from "../../services/user/products";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
-import { getUserActiveGroupsofGroup, orderUserGroups } from "../../shell/groups";
+import { getUserActiveGroupsofGroup, getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
 
 // The groups, skills and sub-skills about which a user may ask.
 
@@ -16,6 +17,12 @@ import { getUserActiveGroupsofGroup, orderUserGroups } from "../../shell/groups"
 export function forumGroups(): string[] {
   const groups = orderUserGroups(state.OBJECT_USER_GROUPS);
   return switches.TAKE_USER_GROUPS === "true" ? getUserGroupsnidInArrayFormat() : groups;
+}
+
+/** The groups that are offered as classes. Other screens show batches where there are main groups; the forum doesn't. */
+export function shownGroups(groups: string[]): GroupRecord[] {
+  const onlyContent = switches.SHOW_ONLY_CONTENT_GROUPS === "true";
+  return getUserGroupsToBeShown(groups).filter(({ type }) => !(onlyContent && type === "user"));
 }
 
 export function getUserGroupsnidInArrayFormat(): string[] {
@@ -30,9 +37,10 @@ export function activeGroups(): string {
 /** The group's skills that the user's products cover and that have a sub-skill there; without products, all of them. */
 export function getUserProductCategories(groupid: string): SkillRecord[] {
   const skills = getCategoriesForGroup(groupid).skill;
-  const products: ProductRecord[] = [getUserProducts(state.OBJECT_USER_ID) || []].flat();
+  const stored = getUserProducts(state.OBJECT_USER_ID) || [];
+  const products: ProductRecord[] = [stored].flat();
   if (!products.length) return skills;
-  const isList = Array.isArray(getUserProducts(state.OBJECT_USER_ID));
+  const isList = Array.isArray(stored);
   const ofGroup = isList ? products.filter(({ groups }) => groups.some((id) => sameId(id, groupid))) : products;
   const isTrial = ({ title }: ProductRecord): boolean => title.includes("Trial");
   const trials = ofGroup.some(isTrial) ? [] : products.filter(isTrial);
@@ -59,6 +67,11 @@ export function removeCategory(skills: SkillRecord[]): SkillRecord[] {
 
 export function subskillsOf(catid: string, groupid: string | undefined): SubskillRecord[] {
   return getCoursesForCategory(catid, groupid)?.subskill ?? [];
+}
+
+/** The skill's sub-skills in these groups, each once. */
+export function getCoursesforCategory(catid: string, groups: string[]): SubskillRecord[] {
+  return withoutRepeats(groups.flatMap((group) => subskillsOf(catid, group)));
 }
 
 /** Where the edition wants it, only those that the user has subscribed to. */

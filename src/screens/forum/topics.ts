@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
+import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
@@ -10,28 +11,38 @@ import { EXPERT } from "../../edition/words";
 import { isFunctionalityExist } from "../../services/user/settings";
 import { leaveSubskill } from "../../shell/panel-view";
 import { openPreviousView } from "../../shell/plain-view";
+import { showTabs } from "../../widgets/tab-strip";
 import { allowedQuestions } from "./askan-expert-service";
 import { activeSubskill } from "./askan-expert-view";
+import { callCommentsView } from "./cards";
 import type { ForumQuestionRecord, ListPlace, TopicsParams } from "./records";
 import { activeGroups } from "./skills";
 
 // What the lists of both forums ask of the portal, and where they lead.
 
-/** The list's modes by the ids of their tabs. */
-export const MODES = {
-  "select-allquestions": "All Questions",
-  "select-myquestions": "My Questions",
-  "select-expertansquestions": `${EXPERT} Answered Questions`,
-};
-export type ModeTab = keyof typeof MODES;
+const ALL_QUESTIONS = "All Questions";
+const MY_QUESTIONS = "My Questions";
+const EXPERT_ANSWERED = `${EXPERT} Answered Questions`;
 
-export function tabOf(mode: string): string | undefined {
-  return Object.entries(MODES).find(([, named]) => named === mode)?.[0];
+/** The list's modes by the ids of their tabs. */
+const MODES: Record<string, string> = {
+  "select-allquestions": ALL_QUESTIONS,
+  "select-myquestions": MY_QUESTIONS,
+  "select-expertansquestions": EXPERT_ANSWERED,
+};
+
+export type TabLabels = [all: string, own: string, answered: string];
+
+/** Draws the list's tabs, with the mark on that of `mode`. */
+export function highlightTypeofQuestions(mode: string, labels: TabLabels, onTap: (mode: string) => void): void {
+  const tabs = Object.keys(MODES).map((id, at) => ({ id, label: labels[at] }));
+  const chosen = tabs.find(({ id }) => MODES[id] === mode)?.id;
+  showTabs("#forum_tabs", { id: "forum_selection", name: "Questions", tabs, chosen, onTap: (id) => onTap(MODES[id]) });
 }
 
 /** Where a list that is opened with these parameters stands. */
 export function placeOf(params: TopicsParams): ListPlace {
-  const [mode, pagenum, subjects] = Array.isArray(params) ? params : ([MODES["select-allquestions"], 0, ""] as const);
+  const [mode, pagenum, subjects] = Array.isArray(params) ? params : ([ALL_QUESTIONS, 0, ""] as const);
   return { mode, pagenum, subjects };
 }
 
@@ -63,8 +74,8 @@ function getQuestionData({ mode, groups, category, sort, limit }: TopicsQuery): 
     uid: state.OBJECT_USER_ID,
     group: switches.GET_ACTIVE_GROUPS_OF_GROUP === "true" ? activeGroups() : groups.join(","),
     courseid: activeSubskill() || (CONTROLLER.getVariable("filterchapters") || []).join(",") || undefined,
-    filter: mode === MODES["select-myquestions"] ? "user" : "all",
-    expert: mode === MODES["select-expertansquestions"] ? "true" : undefined,
+    filter: mode === MY_QUESTIONS ? "user" : "all",
+    expert: mode === EXPERT_ANSWERED ? "true" : undefined,
     category: category?.join(","),
     sort: sort || undefined,
     limit: String(limit ?? (edition.QUESTIONS_LIMIT || 10)),
@@ -76,7 +87,7 @@ export function openLinkedQuestion(params: TopicsParams, place: ListPlace): void
   if (!params || Array.isArray(params) || CONTROLLER.getVariable("notificationType") !== "action") return;
   const reply = CONTROLLER.getService("AskanExpert").getCommentData(params);
   if (typeof reply === "object") {
-    CONTROLLER.loadView("Comments", { ...reply, ...place });
+    callCommentsView(reply.forumquestionswithcomments, place);
     return;
   }
   // The list stays, and is where Back from its questions leads.
@@ -101,7 +112,11 @@ export function whenMayPost(run: () => void): void {
 
 export function onAskClick(): void {
   if (allowedQuestions() === "0") alert(POST_ACCESS_ERROR);
-  else whenMayPost(() => CONTROLLER.loadView("PostQuestion"));
+  else whenMayPost(callPostQuestionView);
+}
+
+function callPostQuestionView(): void {
+  whenOnline(() => CONTROLLER.loadView("PostQuestion"))();
 }
 
 export function leaveForum(): void {

@@ -11,7 +11,7 @@ import { edition } from "../../edition/edition";
 import { WEBINAR_TITLE } from "../../edition/messages";
 import { WEBINAR_COMPLETED, WEBINAR_STARTED } from "../../edition/words";
 import { PlainView } from "../../shell/plain-view";
-import { drawPageBar, PAGE_SIZE } from "../../widgets/page-bar";
+import { initPagination, PAGE_SIZE } from "../../widgets/page-bar";
 import { isOwn, joinWebinar, startWebinar } from "./meeting";
 import type { WebinarRecord } from "./webinar-service";
 
@@ -50,7 +50,7 @@ function drawList(webinars: WebinarRecord[], page: number): void {
       else CONTROLLER.loadView("WebinarInactive", webinar);
     })();
   });
-  drawPageBar("#webinar_pages", Number(webinars[0]?.total_items) || 0, page, loadPage);
+  initPagination("#webinar_pages", Number(webinars[0]?.total_items) || 0, page, loadPage);
 }
 
 function card(webinar: WebinarRecord): object {

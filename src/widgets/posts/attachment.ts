@@ -2,7 +2,7 @@ import "./templates/attachment.hbs";
 import "./posts.css";
 import { whenTapped } from "../../core/dom";
 import { renderMarkup } from "../../core/templates";
-import { type AttachSheet, choosePicture, type Picture, uploadPicture } from "../picture";
+import { type AttachSheet, type Picture, renderAttachFile, uploadFileifImagePath } from "../picture";
 
 /** The one picture of a form, which has a button `.attach_picture` and a place `.attachment`. */
 export class Attachment {
@@ -12,37 +12,46 @@ export class Attachment {
 
   constructor(
     private readonly form: Element,
-    sheet: AttachSheet,
+    private readonly sheet: AttachSheet,
   ) {
-    whenTapped(".attach_picture", () => choosePicture(sheet, form, (picture) => this.attachImage(picture)), form);
+    whenTapped(".attach_picture", () => this.onAttachImageClick(), form);
   }
 
   get isEmpty(): boolean {
     return !this.picture;
   }
 
-  /** Runs with the picture's address on the portal once it is there, or at once with "" when there is none. */
-  whenUploaded(post: (filepath: string) => void): void {
+  /** Posts with the picture's address on the portal once it is there, or at once with "" when there is none. */
+  checkImagePath(post: (filepath: string) => void): void {
     if (!this.picture || this.filepath) {
       post(this.filepath);
       return;
     }
-    uploadPicture(this.picture, "forum", this.form, (file) => {
+    uploadFileifImagePath(this.picture, "forum", this.form, (file) => {
       if (!file || !this.form.isConnected) return;
       this.filepath = file.filepath;
       post(file.filepath);
     });
   }
 
+  private onAttachImageClick(): void {
+    renderAttachFile(this.sheet, this.form, (picture) => this.attachImage(picture));
+  }
+
+  /** Takes the place of the former one; nothing removes it. */
   private attachImage(picture: Picture | undefined): void {
     this.picture = picture;
     this.filepath = "";
     const place = this.form.querySelector(".attachment");
     if (!place) return;
-    const isFromGallery = picture?.address === picture?.file;
-    const name = isFromGallery && picture?.file.split("/").at(-1);
-    place.innerHTML = picture ? renderMarkup("attachment", { ...picture, name }) : "";
+    place.innerHTML = picture ? renderMarkup("attachment", picture) : "";
+    if (picture && picture.address === picture.file) attachGalleryImage(picture.file, place);
     whenTapped("button", () => this.attachImage(undefined), place);
     place.scrollIntoView?.({ block: "nearest" });
   }
+}
+
+/** A picture from the gallery shows its file's name; that of a photo would tell the user nothing. */
+function attachGalleryImage(path: string, place: Element): void {
+  place.querySelector("small")?.append(path.slice(path.lastIndexOf("/") + 1));
 }

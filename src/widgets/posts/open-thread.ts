@@ -1,10 +1,9 @@
 import "./templates/open_thread.hbs";
-import { alert } from "../../core/dialogs";
 import { all, whenTapped } from "../../core/dom";
-import { whenOnline } from "../../core/online";
 import type { AttachSheet } from "../picture";
-import { Attachment } from "./attachment";
+import { bindCommentForm } from "./comment-form";
 import { bindPostLinks } from "./post-markup";
+import { getCommentReplies } from "./replies";
 import type { Draft } from "./thread";
 
 interface ThreadActions {
@@ -32,35 +31,22 @@ export function bindOpenThread({ sheet, mayWrite = () => true, post }: ThreadAct
     event.stopPropagation();
     if (mayWrite()) showOnly(boxes.find(({ id }) => id === dataset.opens));
   });
-  whenTapped(".open_thread .comment:has(.fold_replies)", toggleReplies);
+  whenTapped(".open_thread .comment:has(.fold_replies)", getCommentReplies);
   bindPostLinks(".post_text");
 
   // A tap beside an open box closes it and does nothing else.
-  const closeBeside = (event: Event): void => {
+  const onBodyClick = (event: Event): void => {
     const isBeside = event.target instanceof Element && !event.target.closest(".comment_box, [data-opens]");
     if (!isBeside || boxes.every(({ hidden }) => hidden)) return;
     event.preventDefault();
     event.stopPropagation();
     showOnly();
   };
-  document.querySelector(".open_thread")?.parentElement?.addEventListener("click", closeBeside, true);
-}
-
-function toggleReplies(comment: HTMLElement): void {
-  const replies = comment.parentElement?.querySelector<HTMLElement>(":scope > .replies");
-  if (!replies) return;
-  replies.hidden = !replies.hidden;
-  comment.querySelector(".fold_replies")?.setAttribute("aria-expanded", String(!replies.hidden));
-  replies.scrollIntoView?.({ block: "nearest", behavior: "smooth" });
+  document.querySelector(".open_thread")?.parentElement?.addEventListener("click", onBodyClick, true);
 }
 
 function bindBox(box: HTMLFormElement, sheet: AttachSheet, post: ThreadActions["post"]): void {
-  const attachment = new Attachment(box, sheet);
   const cid = box.dataset.cid || undefined;
-  const typed = (): string => box.querySelector("textarea")?.value ?? "";
-  const submit = (): void => {
-    if (attachment.isEmpty && !typed()) alert(cid ? "Please type your reply." : "Please type your comment.");
-    else attachment.whenUploaded((filepath) => post({ text: typed(), filepath, cid }));
-  };
-  whenTapped(".button", whenOnline(submit), box);
+  const whenEmpty = cid ? "Please type your reply." : "Please type your comment.";
+  bindCommentForm(box, { sheet, whenEmpty, post: (draft) => post({ ...draft, cid }) });
 }

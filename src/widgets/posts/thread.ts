@@ -24,18 +24,20 @@ const LEVELS = 3;
  * The comments on a post, each with its replies and the replies to those, in the list's order. What stands deeper, or
  * answers nothing that is there, is left out. `show` makes an entry of a comment; the records stay as they are.
  */
-export function threadOf<Shown extends object>(
+export function filterAllComments<Shown extends object>(
   comments: ForumCommentRecord[] | undefined,
   show: (comment: ForumCommentRecord, level: number) => Shown,
 ): Threaded<Shown>[] {
   const below = (parent: Id, level: number): Threaded<Shown>[] =>
     (comments ?? [])
       .filter(({ pid }) => level <= LEVELS && sameId(pid, parent))
-      .map((comment) => {
-        const replies = below(comment.cid, level + 1);
-        return { ...show(comment, level), replies, repliescount: replies.length };
-      });
+      .map((comment) => getReplyCount(show(comment, level), below(comment.cid, level + 1)));
   return below(0, 1);
+}
+
+/** The entry with its replies and their number, in which the replies to those don't count. */
+function getReplyCount<Shown extends object>(entry: Shown, replies: Threaded<Shown>[]): Threaded<Shown> {
+  return { ...entry, replies, repliescount: replies.length };
 }
 
 export function takesReplies(level: number): boolean {

@@ -1,26 +1,19 @@
 import "./templates/first_question_with_comments.hbs";
 import { CONTROLLER } from "../../../core/controller";
-import { QUESTION_TITLE } from "../../../edition/messages";
 import { EXPERT } from "../../../edition/words";
 import { bindOpenThread } from "../../../widgets/posts/open-thread";
-import { takesReplies, threadOf } from "../../../widgets/posts/thread";
-import { AskanExpertView, ATTACH_SHEET, contentArea, drawContent } from "../askan-expert-view";
-import { ago, getQuestionDetails, isMarkedAsExpert } from "../cards";
-import { addComment, mayReplyTo } from "../posting";
-import type { CommentsParams, ForumQuestionRecord, ListPlace } from "../records";
-import { backToList, mayPost, placeOf } from "../topics";
+import { filterAllComments, takesReplies } from "../../../widgets/posts/thread";
+import { ATTACH_SHEET, contentArea, drawContent } from "../askan-expert-view";
+import { ago, getCommentsDetails, isMarkedAsExpert } from "../cards";
+import { addComment, hideReplyButtontoComment } from "../posting";
+import type { CommentsParams, ForumQuestionRecord } from "../records";
+import { ThreadView } from "../thread-view";
+import { backToList, mayPost } from "../topics";
 
 /** A question with its thread, in which one writes in place. */
-export class CommentsView extends AskanExpertView<CommentsParams> {
-  private place: ListPlace = placeOf(undefined);
-
-  override getTitle(): string {
-    return QUESTION_TITLE;
-  }
-
-  override renderContent(params: CommentsParams): void {
-    this.place = params;
-    renderComments(params.forumquestionswithcomments);
+export class CommentsView extends ThreadView {
+  protected override renderComments(params: CommentsParams): void {
+    drawThread(params.forumquestionswithcomments);
   }
 
   /** Also after a link: nothing else leads to the list. */
@@ -30,14 +23,14 @@ export class CommentsView extends AskanExpertView<CommentsParams> {
   }
 }
 
-function renderComments(question: ForumQuestionRecord): void {
-  const comments = threadOf(question.comments, (comment, level) => ({
+function drawThread(question: ForumQuestionRecord): void {
+  const comments = filterAllComments(question.comments, (comment, level) => ({
     ...comment,
     byline: `${ago(comment.date)} by ${comment.username}`,
     expert: isMarkedAsExpert(comment) && `(${EXPERT})`,
-    box: takesReplies(level) && mayReplyTo(comment) && `reply_comment_div_${comment.cid}`,
+    box: takesReplies(level) && !hideReplyButtontoComment(comment) && `reply_comment_div_${comment.cid}`,
   }));
-  drawContent("first_question_with_comments", { ...getQuestionDetails(question), comments });
+  drawContent("first_question_with_comments", { ...getCommentsDetails(question), comments });
   bindOpenThread({
     sheet: ATTACH_SHEET,
     mayWrite: mayPost,
@@ -49,6 +42,6 @@ function renderComments(question: ForumQuestionRecord): void {
 function renderInPlace(question: ForumQuestionRecord): void {
   const area = contentArea();
   const position = area?.scrollTop ?? 0;
-  renderComments(question);
+  drawThread(question);
   if (area) area.scrollTop = position;
 }

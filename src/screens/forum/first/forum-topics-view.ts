@@ -1,31 +1,24 @@
 import "./templates/first_forum_questions.hbs";
 import { byId, whenChosen, whenTapped } from "../../../core/dom";
-import { whenOnline } from "../../../core/online";
 import { withProgress } from "../../../core/progress";
 import { state } from "../../../core/state";
 import { EXPERT, OBJECT_CATEGORY_TITLE } from "../../../edition/words";
-import { drawPageBar, PAGE_SIZE } from "../../../widgets/page-bar";
-import { showTabs, type Tab } from "../../../widgets/tab-strip";
-import { AskanExpertView, drawContent } from "../askan-expert-view";
-import { addCards } from "../cards";
+import { initPagination, PAGE_SIZE } from "../../../widgets/page-bar";
+import { AskanExpertView, askPortal, drawContent } from "../askan-expert-view";
+import { addCards, renderResultsMessage } from "../cards";
 import type { ListPlace, TopicsParams } from "../records";
 import {
   getForumTopics,
+  highlightTypeofQuestions,
   leaveForum,
-  MODES,
-  type ModeTab,
   onAskClick,
   openLinkedQuestion,
   placeOf,
-  tabOf,
+  type TabLabels,
 } from "../topics";
 import { offeredSkills } from "./offer";
 
-const TABS: Tab<ModeTab>[] = [
-  { id: "select-allquestions", label: "All Questions" },
-  { id: "select-myquestions", label: "My Questions" },
-  { id: "select-expertansquestions", label: `${EXPERT} Answered` },
-];
+const TABS: TabLabels = ["All Questions", "My Questions", `${EXPERT} Answered`];
 
 /** The questions page by page, of all skills or of one. */
 export class ForumTopicsView extends AskanExpertView<TopicsParams> {
@@ -47,14 +40,15 @@ function showPage(place: ListPlace): boolean {
   const category = subjects ? subjects[0] : undefined;
   const questions = getForumTopics({ mode, groups: state.OBJECT_USER_GROUPS, category, limit: PAGE_SIZE }, pagenum);
   if (!questions) return false;
-  const goTo = (change: Partial<ListPlace>): void =>
-    whenOnline(() => withProgress("Loading...", () => void showPage({ ...place, pagenum: 0, ...change })))();
+  const goTo = (change: Partial<ListPlace>): void => askPortal(() => showPage({ ...place, pagenum: 0, ...change }));
 
-  drawContent("first_forum_questions", { skills: offeredSkills(), isEmpty: !questions.length, OBJECT_CATEGORY_TITLE });
-  const onTap = (id: ModeTab): void => goTo({ mode: MODES[id] });
-  showTabs("#forum_tabs", { id: "forum_selection", name: "Questions", tabs: TABS, chosen: tabOf(mode), onTap });
+  drawContent("first_forum_questions", { skills: offeredSkills(), OBJECT_CATEGORY_TITLE });
+  highlightTypeofQuestions(mode, TABS, (next) => goTo({ mode: next }));
   addCards(questions, () => place);
-  drawPageBar("#after_questions", Number(questions[0]?.total_items) || 0, pagenum, (next) => goTo({ pagenum: next }));
+  initPagination("#after_questions", Number(questions[0]?.total_items) || 0, pagenum, (next) =>
+    goTo({ pagenum: next }),
+  );
+  renderResultsMessage();
   whenTapped(".askquestion_img_wrapper", onAskClick);
 
   const filter = byId<HTMLSelectElement>("forum_skill");

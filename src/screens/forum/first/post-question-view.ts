@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../../core/controller";
-import { withoutRepeats } from "../../../core/lists";
 import { state } from "../../../core/state";
 import { storedRecord } from "../../../core/store";
 import { POST_QUESTION, QUESTION_POSTED } from "../../../edition/messages";
@@ -7,7 +6,7 @@ import { getContentGroup } from "../../../services/catalog/groups";
 import { AskanExpertView } from "../askan-expert-view";
 import { postQuestion } from "../posting";
 import { drawQuestionForm } from "../question-form";
-import { subscribedOnly, subskillsOf } from "../skills";
+import { getCoursesforCategory, subscribedOnly } from "../skills";
 import { offeredSkills } from "./offer";
 
 /** A new question. It belongs to the content group of its sub-skill. */
@@ -19,8 +18,7 @@ export class PostQuestionView extends AskanExpertView {
   override renderContent(): void {
     drawQuestionForm({
       skills: offeredSkills(),
-      subskillsOf: ({ nid }) =>
-        subscribedOnly(nid, withoutRepeats(state.OBJECT_USER_GROUPS.flatMap((group) => subskillsOf(nid, group)))),
+      subskillsOf: ({ nid }) => subscribedOnly(nid, getCoursesforCategory(nid, state.OBJECT_USER_GROUPS)),
       post: (question) => {
         const group = (): string => getContentGroup(storedRecord("subskill", question.cid) ?? {}) ?? "";
         postQuestion(question, group, () => {

@@ -5,31 +5,31 @@ import { getDateFormated, getTime } from "../../../core/dates";
 import { byId, show, whenTapped } from "../../../core/dom";
 import { sameId } from "../../../core/ids";
 import { whenOnline } from "../../../core/online";
-import { QUESTION_TITLE } from "../../../edition/messages";
 import { EXPERT } from "../../../edition/words";
 import type { Id } from "../../../host/contract";
 import { openPostLink } from "../../../widgets/posts/post-markup";
-import { type ForumCommentRecord, type Threaded, threadOf } from "../../../widgets/posts/thread";
-import { AskanExpertView, drawContent } from "../askan-expert-view";
-import { ago, author, getQuestionDetails, isMarkedAsExpert } from "../cards";
-import { mayReplyTo } from "../posting";
-import type { CommentsParams, ListPlace } from "../records";
-import { backToList, placeOf, whenMayPost } from "../topics";
-import { bindCommentLinks, isExpertAnswer, showOnlyExpertAnswers, withLinks } from "./expert-answers";
+import { getCommentReplies } from "../../../widgets/posts/replies";
+import { type ForumCommentRecord, filterAllComments, type Threaded } from "../../../widgets/posts/thread";
+import { drawContent } from "../askan-expert-view";
+import { ago, author, getCommentsDetails, getCommentsLength, isMarkedAsExpert } from "../cards";
+import { hideReplyButtontoComment } from "../posting";
+import type { CommentsParams } from "../records";
+import { ThreadView } from "../thread-view";
+import { backToList, whenMayPost } from "../topics";
+import { bindCommentLinks, setCommentsData, showOnlyExpertAnswers } from "./expert-answers";
 import { openQuestion } from "./open-question";
 
 /** A question with the comments on it and the replies to those. Writing has a screen of its own. */
-export class CommentsView extends AskanExpertView<CommentsParams> {
-  private place: ListPlace = placeOf(undefined);
-
-  override getTitle(): string {
-    return QUESTION_TITLE;
-  }
-
-  override renderContent(params: CommentsParams): void {
-    this.place = params;
+export class CommentsView extends ThreadView {
+  protected override renderComments(params: CommentsParams): void {
     openQuestion.COMMENTS_DATA = params;
-    renderComments(params);
+    const question = params.forumquestionswithcomments;
+    const comments = filterAllComments(question.comments, entry);
+    drawContent("question_with_comments", { ...getCommentsDetails(question), comments, EXPERT });
+    byId("count_comt")?.replaceChildren(String(getCommentsLength(question)));
+    show("#comm_countwrp");
+    if (getExpertButtontoComment(comments)) removeExpertButtonHidden(params);
+    bindControls(question.nid);
   }
 
   override onBack(): void {
@@ -42,18 +42,32 @@ export class CommentsView extends AskanExpertView<CommentsParams> {
   }
 }
 
-function renderComments({ forumquestionswithcomments: question, ...place }: CommentsParams): void {
-  const { nid, comments: flat = [] } = question;
-  const comments = threadOf(flat, entry);
-  drawContent("question_with_comments", {
-    ...getQuestionDetails(question),
-    comments,
-    hasExpert: hasExpert(comments),
-    EXPERT,
-  });
-  byId("count_comt")?.replaceChildren(String(flat.length));
-  show("#comm_countwrp");
+function entry(comment: ForumCommentRecord) {
+  const time = Number(comment.date) * 1000;
+  return {
+    ...setCommentsData(comment),
+    ...author(comment),
+    date: ago(comment.date),
+    ...(Number.isNaN(time) ? {} : { qp_date: getDateFormated(time), qp_time: getTime(time) }),
+    isMarked: isMarkedAsExpert(comment),
+    mayReply: !hideReplyButtontoComment(comment),
+  };
+}
 
+/** Whether an expert has written anywhere in the thread. The third level isn't shown, but counts. */
+function getExpertButtontoComment(comments: Threaded<{ isMarked: boolean }>[]): boolean {
+  return comments.some(({ isMarked, replies }) => isMarked || getExpertButtontoComment(replies));
+}
+
+/** Offers the experts' answers to the question itself; those to comments aren't among them. */
+function removeExpertButtonHidden({ forumquestionswithcomments: question, ...place }: CommentsParams): void {
+  const { nid, comments = [] } = question;
+  const onQuestion = comments.filter(({ pid }) => sameId(pid, 0));
+  show(".expert_answered_div");
+  whenTapped(".expert_answered_div", () => showOnlyExpertAnswers(onQuestion, { ...place, nid, view: "Comments" }));
+}
+
+function bindControls(nid: Id): void {
   const reply = (cid?: Id): void => {
     openQuestion.CID = cid;
     CONTROLLER.loadView("PostReply", nid);
@@ -63,50 +77,10 @@ function renderComments({ forumquestionswithcomments: question, ...place }: Comm
     event.stopPropagation();
     whenOnline(() => reply(id))();
   });
-  const onQuestion = flat.filter(({ pid }) => sameId(pid, 0));
-  whenTapped(
-    ".expert_answered_div",
-    whenOnline(() => showOnlyExpertAnswers(onQuestion, { ...place, nid, view: "Comments" })),
-  );
   whenTapped(".comments_outer_wrapper", getCommentReplies);
   whenTapped(".comment_question_title", (text, event) => {
     event.preventDefault();
     openPostLink(text.querySelector("a"));
   });
   bindCommentLinks();
-}
-
-function entry(comment: ForumCommentRecord) {
-  const time = Number(comment.date) * 1000;
-  return {
-    ...comment,
-    ...author(comment),
-    body: withLinks(comment.body),
-    date: ago(comment.date),
-    ...(Number.isNaN(time) ? {} : { qp_date: getDateFormated(time), qp_time: getTime(time) }),
-    isMarked: isMarkedAsExpert(comment),
-    isAnswer: isExpertAnswer(comment),
-    mayReply: mayReplyTo(comment),
-  };
-}
-
-/** The third level isn't shown, but counts. */
-function hasExpert(comments: Threaded<{ isMarked: boolean }>[]): boolean {
-  return comments.some(({ isMarked, replies }) => isMarked || hasExpert(replies));
-}
-
-function getCommentReplies(comment: HTMLElement): void {
-  const areShown = getallReplies(comment.dataset.cid ?? "");
-  if (areShown) comment.parentElement?.scrollIntoView?.({ block: "nearest", behavior: "smooth" });
-}
-
-/** Shows or hides the replies to a comment; true when they are shown then. */
-function getallReplies(cid: Id): boolean {
-  const replies = byId(`reply_outer_wrapper_${cid}`);
-  if (!replies) return false;
-  replies.hidden = !replies.hidden;
-  replies.previousElementSibling
-    ?.querySelector("[aria-expanded]")
-    ?.setAttribute("aria-expanded", String(!replies.hidden));
-  return !replies.hidden;
 }

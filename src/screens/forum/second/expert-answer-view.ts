@@ -4,7 +4,7 @@ import { whenOnline } from "../../../core/online";
 import { EXPERTANSWER_TITLE } from "../../../edition/messages";
 import { AskanExpertView, drawContent } from "../askan-expert-view";
 import { backToList, placeOf } from "../topics";
-import { bindCommentLinks, type ExpertAnswerParams, isExpertAnswer, withLinks } from "./expert-answers";
+import { bindCommentLinks, type ExpertAnswerParams, setCommentsData } from "./expert-answers";
 import { backToComments } from "./open-question";
 
 /** Only what experts have answered to one question. */
@@ -17,13 +17,7 @@ export class ExpertAnswerView extends AskanExpertView<ExpertAnswerParams> {
 
   override renderContent(params: ExpertAnswerParams): void {
     this.params = params;
-    const expertanswers = params.expertanswers.map((answer) => ({
-      ...answer,
-      body: withLinks(answer.body),
-      isAnswer: isExpertAnswer(answer),
-    }));
-    drawContent("expertanswers", { expertanswers });
-    bindCommentLinks();
+    renderExpertComments(params);
   }
 
   override onBack(): void {
@@ -31,4 +25,9 @@ export class ExpertAnswerView extends AskanExpertView<ExpertAnswerParams> {
       this.params?.view === "Comments" ? backToComments() : backToList(this.params ?? placeOf(undefined)),
     )();
   }
+}
+
+function renderExpertComments({ expertanswers }: ExpertAnswerParams): void {
+  drawContent("expertanswers", { expertanswers: expertanswers.map(setCommentsData) });
+  bindCommentLinks();
 }

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../../core/controller";
 import { all } from "../../../core/dom";
 import { replaceURLWithHTMLLinks } from "../../../core/links";
+import { whenOnline } from "../../../core/online";
 import type { Id } from "../../../host/contract";
 import { openPostLink } from "../../../widgets/posts/post-markup";
 import type { ForumCommentRecord } from "../../../widgets/posts/thread";
@@ -17,16 +18,17 @@ export function showOnlyExpertAnswers(
   comments: ForumCommentRecord[],
   from: Omit<ExpertAnswerParams, "expertanswers">,
 ): void {
-  CONTROLLER.loadView("ExpertAnswer", { ...from, expertanswers: comments.filter(isExpertAnswer) });
+  whenOnline(() => CONTROLLER.loadView("ExpertAnswer", { ...from, expertanswers: comments.filter(isExpertAnswer) }))();
 }
 
-export function isExpertAnswer({ answeredbyexpert }: ForumCommentRecord): boolean {
+function isExpertAnswer({ answeredbyexpert }: ForumCommentRecord): boolean {
   return answeredbyexpert === "true";
 }
 
-/** Bare addresses become links, in a text that has neither a link nor a picture yet. */
-export function withLinks(body: string): string {
-  return /<a|<img/.test(body) ? body : replaceURLWithHTMLLinks(body);
+/** What the template "comment_body" shows. Bare addresses become links, in a text without a link or a picture. */
+export function setCommentsData(comment: ForumCommentRecord): ForumCommentRecord & { isAnswer: boolean } {
+  const body = /<a|<img/.test(comment.body) ? comment.body : replaceURLWithHTMLLinks(comment.body);
+  return { ...comment, body, isAnswer: isExpertAnswer(comment) };
 }
 
 /** In comments only an expert's links lead anywhere, and only by their words "Click here". */

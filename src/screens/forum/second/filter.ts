@@ -13,9 +13,10 @@ import { renderMarkup, renderTemplate } from "../../../core/templates";
 import { switches } from "../../../edition/switches";
 import { OBJECT_CATEGORY, OBJECT_COURSE } from "../../../edition/words";
 import { getSubscribedGroupsWithCategories } from "../../../shell/subscriptions";
+import { askPortal } from "../askan-expert-view";
 import type { Subjects } from "../records";
 import { getUserProductCategories, removeCategory, subskillsOf } from "../skills";
-import { hideBanner } from "./banner";
+import { scrollPastBanner } from "./banner";
 import type { TopicList } from "./topic-list";
 
 /** Narrows the list to one group, one of its skills and any of that skill's sub-skills. It keeps what was chosen. */
@@ -38,7 +39,8 @@ export class TopicFilter {
     this.skill = (handedBack ? skills.find((skill) => skill.tid === tid) : skills[0])?.nid;
   }
 
-  open(): void {
+  /** Opens the popup. */
+  filterQuestionsOnSubjects(): void {
     const groups = this.groups.map(({ nid, title }) => ({
       nid,
       class_name: title.split(" ")[1] ?? title,
@@ -50,24 +52,29 @@ export class TopicFilter {
     dialog.addEventListener("change", ({ target }) => {
       if (target instanceof HTMLInputElement) this.onChoice(target);
     });
-    const search = byId<HTMLInputElement>("flt_search_text");
-    search?.addEventListener("input", () => search.value || this.drawChapters());
-    search?.addEventListener("keyup", ({ key }) => {
-      if (key !== "Enter") return;
-      search.blur();
-      this.drawChapters(search.value.trim());
-    });
-    const apply = (chapters: () => string[]) =>
+    this.bindSearch();
+    const apply = (chapters: string[]): void => {
+      scrollPastBanner();
       whenOnline(() => {
-        this.filterApplyClick(chapters());
+        this.filterApplyClick(chapters);
         removeDialog(dialog);
-      });
+      })();
+    };
     whenTapped("#filter_cancel", () => removeDialog(dialog));
-    whenTapped("#fltr_aply", apply(checkedChapters));
-    whenTapped(
-      "#clear_btn_id",
-      apply(() => []),
-    );
+    whenTapped("#fltr_aply", () => apply(checkedChapters()));
+    whenTapped("#clear_btn_id", () => apply([]));
+  }
+
+  /** Enter searches, and an emptied box brings all sub-skills back. Both put the keyboard away. */
+  private bindSearch(): void {
+    const box = byId<HTMLInputElement>("flt_search_text");
+    if (!box) return;
+    const search = (): void => {
+      box.blur();
+      this.drawChapters(box.value.trim());
+    };
+    box.addEventListener("input", () => box.value || search());
+    box.addEventListener("keyup", ({ key }) => key === "Enter" && search());
   }
 
   private skills(): SkillRecord[] {
@@ -106,8 +113,7 @@ export class TopicFilter {
     const skill = this.chosenSkill();
     this.checked = chapters;
     CONTROLLER.setVariable("filterchapters", chapters);
-    hideBanner();
-    this.list.change({ subjects: [skill ? [skill.tid] : [], [this.group], chapters] });
+    askPortal(() => this.list.renderFilteronSubjects([skill ? [skill.tid] : [], [this.group], chapters]));
   }
 }
 

@@ -5,10 +5,9 @@ import { whenOnline } from "../../../core/online";
 import { withProgress } from "../../../core/progress";
 import { edition } from "../../../edition/edition";
 import { switches } from "../../../edition/switches";
-import { getUserGroupsToBeShown } from "../../../shell/groups";
-import { AskanExpertView, activeSubskill } from "../askan-expert-view";
+import { AskanExpertView, activeSubskill, askPortal } from "../askan-expert-view";
 import type { TopicsParams } from "../records";
-import { forumGroups } from "../skills";
+import { forumGroups, shownGroups } from "../skills";
 import { getForumTopics, leaveForum, openLinkedQuestion, placeOf } from "../topics";
 import { TopicFilter } from "./filter";
 import { renderSortOptions } from "./sort";
@@ -33,16 +32,16 @@ export class ForumTopicsView extends AskanExpertView<TopicsParams> {
       if (!first) return;
       const list = new TopicList(mode, groups, first.length > 0);
       this.list = list;
-      if (subjects) list.showPage({ subjects });
+      if (subjects) list.renderFilteronSubjects(subjects);
       else list.renderForumTopics(first, 0);
-      bindHeader(list, new TopicFilter(list, getUserGroupsToBeShown(groups), subjects));
+      bindHeader(list, new TopicFilter(list, shownGroups(groups), subjects));
       openLinkedQuestion(params, list.place());
     });
   }
 
   /** For a page bar, which counts from 1. */
   onPageClick(pageNumber: number): void {
-    this.list?.change({ subjects: this.list.place().subjects, page: pageNumber - 1 });
+    askPortal(() => this.list?.renderFilteronSubjects(this.list.place().subjects, pageNumber - 1));
   }
 
   override onBack(): void {
@@ -57,6 +56,6 @@ function bindHeader(list: TopicList, filter: TopicFilter): void {
   whenTapped("#sort_img", () => renderSortOptions(list));
   whenTapped(
     "#filter_image",
-    whenOnline(() => filter.open()),
+    whenOnline(() => filter.filterQuestionsOnSubjects()),
   );
 }

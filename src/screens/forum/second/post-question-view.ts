@@ -1,7 +1,6 @@
 import { CONTROLLER } from "../../../core/controller";
 import { show, whenTapped } from "../../../core/dom";
 import { sameId } from "../../../core/ids";
-import { withoutRepeats } from "../../../core/lists";
 import { whenOnline } from "../../../core/online";
 import { withProgress } from "../../../core/progress";
 import type { GroupRecord, SkillRecord, SubskillRecord } from "../../../core/records";
@@ -11,20 +10,21 @@ import { POST_QUESTION } from "../../../edition/messages";
 import { switches } from "../../../edition/switches";
 import { getCoursesForUserGroups } from "../../../services/catalog/groups";
 import { getGroupsForUser } from "../../../services/user/groups";
-import { checkMultipleParentGroups, getUserGroupsToBeShown } from "../../../shell/groups";
+import { checkMultipleParentGroups } from "../../../shell/groups";
 import { getSubscribedGroupsWithCategories } from "../../../shell/subscriptions";
-import { showTabs } from "../../../widgets/tab-strip";
+import { showGroupTabs } from "../../../widgets/tab-strip";
 import { AskanExpertView, activeSubskill } from "../askan-expert-view";
 import { postQuestion, type Question } from "../posting";
 import { drawQuestionForm } from "../question-form";
 import {
   activeGroups,
   forumGroups,
+  getCoursesforCategory,
   getUserGroupsnidInArrayFormat,
   getUserProductCategories,
   removeCategory,
+  shownGroups,
   subscribedOnly,
-  subskillsOf,
 } from "../skills";
 import { readAllowedQuestions, showConfirmation, showInstructions } from "./popups";
 
@@ -45,7 +45,7 @@ export class PostQuestionView extends AskanExpertView {
         showInstructions(allowed);
       });
       const groups = forumGroups();
-      const shown = getUserGroupsToBeShown(groups);
+      const shown = shownGroups(groups);
       const group = formGroup(shown);
       renderCategorywithCourse({ groups, shown }, group, skillsAtOpening(groups, group));
     });
@@ -80,11 +80,9 @@ function skillsAtOpening(groups: string[], group: string): SkillRecord[] {
 
 function renderCategorywithCourse(offer: Groups, group: string, offered: SkillRecord[]): void {
   const skills = removeCategory(offered);
-  const fillsAtOnce = activeSubskill() || switches.IGNORE_ACTIVE_COURSE_PQ === "true";
-  const active = skills.find(({ nid }) => sameId(nid, CONTROLLER.getVariable("activecatid")));
   drawQuestionForm({
     skills,
-    chosen: active ?? (skills.length === 1 && fillsAtOnce ? skills[0] : undefined),
+    chosen: callCheckedItems(skills),
     subskillsOf: ({ nid }) => subscribedOnly(nid, offeredSubskills(nid, group, offer.groups)),
     hasSource: true,
     post,
@@ -94,13 +92,16 @@ function renderCategorywithCourse(offer: Groups, group: string, offered: SkillRe
     CONTROLLER.setVariable("activegroupid", nid);
     renderCategorywithCourse(offer, nid, getUserProductCategories(nid));
   };
-  showTabs("#askanexpert_groups", {
-    id: "askanexpert_selection_wrapper",
-    name: "Groups",
-    tabs: offer.shown.map(({ nid, title }) => ({ id: `group_${nid}`, label: title })),
-    chosen: `group_${group}`,
-    onTap: (id) => whenOnline(() => onSelectedItemClick(id.slice("group_".length)))(),
-  });
+  const tabs = offer.shown.map(({ nid, title }) => ({ nid, title }));
+  const onTap = (nid: string): void => whenOnline(() => onSelectedItemClick(nid))();
+  showGroupTabs("#askanexpert_groups", tabs, group, onTap, "askanexpert_selection_wrapper");
+}
+
+/** The skill that is chosen from the start: the active one, or the only one where its sub-skills are wanted at once. */
+function callCheckedItems(skills: SkillRecord[]): SkillRecord | undefined {
+  const fillsAtOnce = activeSubskill() || switches.IGNORE_ACTIVE_COURSE_PQ === "true";
+  const active = skills.find(({ nid }) => sameId(nid, CONTROLLER.getVariable("activecatid")));
+  return active ?? (skills.length === 1 && fillsAtOnce ? skills[0] : undefined);
 }
 
 function hasTabs(shown: GroupRecord[]): boolean {
@@ -111,11 +112,15 @@ function hasTabs(shown: GroupRecord[]): boolean {
 
 function offeredSubskills(catid: string, group: string, groups: string[]): SubskillRecord[] {
   if (CONTROLLER.getVariable("globalforum") === "true" || switches.USE_ONLY_COURSES === "true") {
-    if (checkMultipleParentGroups() < 2) return getCoursesForUserGroups(groups)?.subskill ?? [];
-    return withoutRepeats(subskillsOf(catid, CONTROLLER.getVariable("activegroupid")));
+    return getCoursesforUserGroups(catid, groups);
   }
-  const sources = switches.UNIQUE_GROUPS === "true" ? state.OBJECT_USER_GROUPS : [group];
-  return withoutRepeats(sources.flatMap((id) => subskillsOf(catid, id)));
+  return getCoursesforCategory(catid, switches.UNIQUE_GROUPS === "true" ? state.OBJECT_USER_GROUPS : [group]);
+}
+
+/** Every sub-skill of the groups, whatever its skill; for a user of several main groups, the skill's in the active one. */
+function getCoursesforUserGroups(catid: string, groups: string[]): SubskillRecord[] {
+  if (checkMultipleParentGroups() < 2) return getCoursesForUserGroups(groups)?.subskill ?? [];
+  return getCoursesforCategory(catid, [CONTROLLER.getVariable("activegroupid") ?? ""]);
 }
 
 function post(question: Question): void {

@@ -1,10 +1,9 @@
 import "./templates/postreply.hbs";
-import { alert } from "../../../core/dialogs";
-import { byId, whenTapped } from "../../../core/dom";
+import { byId } from "../../../core/dom";
 import { whenOnline } from "../../../core/online";
 import { POSTREPLY_TITLE } from "../../../edition/messages";
 import type { Id } from "../../../host/contract";
-import { Attachment } from "../../../widgets/posts/attachment";
+import { bindCommentForm } from "../../../widgets/posts/comment-form";
 import { AskanExpertView, ATTACH_SHEET, drawContent } from "../askan-expert-view";
 import { addComment, removeSpace } from "../posting";
 import { backToComments, openQuestion } from "./open-question";
@@ -19,15 +18,13 @@ export class PostReplyView extends AskanExpertView<Id> {
     const cid = openQuestion.CID;
     drawContent("postreply", { kind: cid === undefined ? "comment" : "reply" });
     const form = byId("reply_comment_div");
-    const field = form?.querySelector("textarea");
-    if (!form || !field) return;
-    const attachment = new Attachment(form, ATTACH_SHEET);
-    const submit = (): void => {
-      const text = attachment.isEmpty ? removeSpace(field.value) : field.value;
-      if (!text && attachment.isEmpty) alert("Please type your reply.");
-      else attachment.whenUploaded((filepath) => addComment(nid, { text, filepath, cid }, backToComments));
-    };
-    whenTapped(".button", whenOnline(submit), form);
+    if (!form) return;
+    bindCommentForm(form, {
+      sheet: ATTACH_SHEET,
+      whenEmpty: "Please type your reply.",
+      trim: removeSpace,
+      post: (draft) => addComment(nid, { ...draft, cid }, backToComments),
+    });
   }
 
   override onBack(): void {

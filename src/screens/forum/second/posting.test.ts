@@ -34,6 +34,8 @@ async function fillForm(): Promise<void> {
   enter("#question_text", 'Is <b>a\\b</b> "right"?');
 }
 
+const offeredSubskills = () => all<HTMLOptionElement>("#select_chapter option").flatMap(({ value }) => value || []);
+
 async function post(button = ".done_img"): Promise<void> {
   tap(button);
   await settled();
@@ -187,6 +189,45 @@ test.each([
   await open("PostQuestion");
   await settled();
   expect([text("#select_subject option"), all("#askanexpert_groups [id^=group_]").length]).toEqual([skills, tabs]);
+});
+
+// Of these sub-skills the first two are of the chosen skill, and the student has no subscription to "25".
+test.each([
+  [{}, "", ["21", "25"]],
+  [{ SUBSCRIBED_COURSE: "true" }, "", ["21"]],
+  [{}, "true", ["21", "25", "51"]],
+  [{ SUBSCRIBED_COURSE: "true" }, "true", ["21", "51"]],
+  [{ MAIN_GROUPS: ["11", "99"] }, "true", ["21", "25", "51"]],
+  [{ MAIN_GROUPS: ["11", "12"] }, "true", ["21", "25"]],
+] as const)("with %j and globalforum '%s' the form offers %j, and no batch", async (values, globalforum, offered) => {
+  Object.assign(switches, values);
+  CONTROLLER.setVariables({ activegroupid: "11", globalforum });
+  await open("PostQuestion");
+  await settled();
+  enter("#select_subject", "71");
+  expect(["21", "25", "51"].filter((nid) => offeredSubskills().includes(nid))).toEqual(offered);
+  expect(text("#askanexpert_groups [id^=group_]")).toBe("Maths; Science; Common Tests; Freemium");
+});
+
+test.each([
+  ["false", 0],
+  ["true", 4],
+])("a sub-skill is chosen from the start in its own screen, where tabs '%s' are %i", async (enabled, tabs) => {
+  Object.assign(switches, { ASKAN_EXPERT_TAB_ENABLE: enabled, SHOW_SELECT_SOURCE_POPUP: undefined });
+  CONTROLLER.setVariables({ activegroupid: "11", activecatid: "71", activecourseid: "23" });
+  await open("PostQuestion");
+  await settled();
+  expect(all("#askanexpert_groups [id^=group_]")).toHaveLength(tabs);
+  enter("#question_text", "Why?");
+  await post();
+  expect(sent(ASK)).toMatchObject([{ catid: "171", cid: "23" }]);
+});
+
+test("another group's tab brings its skills; an only one may be chosen at once", async () => {
+  switches.IGNORE_ACTIVE_COURSE_PQ = "true";
+  await fillForm();
+  tap("#group_12");
+  expect([text("#select_subject option"), offeredSubskills()]).toEqual(["Skill; Science", ["51", "52", "53"]]);
 });
 
 test("the open forum's confirmation leads to the list too", async () => {

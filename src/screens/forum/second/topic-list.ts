@@ -2,29 +2,16 @@ import "./templates/forum_questions.hbs";
 import { CONTROLLER } from "../../../core/controller";
 import { byId, whenTapped } from "../../../core/dom";
 import { whenOnline } from "../../../core/online";
-import { withProgress } from "../../../core/progress";
 import { edition } from "../../../edition/edition";
 import { EXPERT_TITLE } from "../../../edition/messages";
-import { showTabs, type Tab } from "../../../widgets/tab-strip";
-import { contentArea, drawContent } from "../askan-expert-view";
-import { addCards } from "../cards";
+import { askPortal, contentArea, drawContent } from "../askan-expert-view";
+import { addCards, renderResultsMessage } from "../cards";
 import type { ForumQuestionRecord, ListPlace, Subjects } from "../records";
-import { getForumTopics, MODES, type ModeTab, onAskClick, tabOf } from "../topics";
-import { followBanner, hideBanner } from "./banner";
+import { getForumTopics, highlightTypeofQuestions, onAskClick, type TabLabels } from "../topics";
+import { followBanner, scrollPastBanner } from "./banner";
 import { showOnlyExpertAnswers } from "./expert-answers";
 
-const TABS: Tab<ModeTab>[] = [
-  { id: "select-allquestions", label: "ALL QUESTIONS" },
-  { id: "select-myquestions", label: "MY QUESTIONS" },
-  { id: "select-expertansquestions", label: `${EXPERT_TITLE} ANSWERED` },
-];
-
-/** Another list in place of the one that stands. The group and skill of a filter hold only where they are given again. */
-interface Change {
-  mode?: string;
-  subjects?: Subjects;
-  page?: number;
-}
+const TABS: TabLabels = ["ALL QUESTIONS", "MY QUESTIONS", `${EXPERT_TITLE} ANSWERED`];
 
 let scrolling = new AbortController();
 
@@ -48,35 +35,40 @@ export class TopicList {
     return { mode: this.MODE, pagenum: this.PAGENUMBER, subjects: this.SUBJECTS };
   }
 
-  /** As `showPage`, after a tap. */
-  change(change: Change): void {
-    whenOnline(() => withProgress("Loading...", () => this.showPage(change)))();
+  /** Lists the questions of a tab. A filter's group and skill hold no longer; its sub-skills do. */
+  filteronMode(mode: string): void {
+    this.showPage({ mode, pagenum: 0, subjects: "" });
   }
 
-  showPage({ mode = this.MODE, subjects = "", page = 0 }: Change): void {
-    const questions = this.request(mode, subjects, page);
-    if (!questions) return;
-    this.MODE = mode;
-    this.SUBJECTS = subjects;
-    this.renderForumTopics(questions, page);
+  /** Lists those of the present tab that pass a filter. */
+  renderFilteronSubjects(subjects: Subjects, pagenum = 0): void {
+    this.showPage({ mode: this.MODE, pagenum, subjects });
   }
 
   /** Draws banner, tabs and list anew. */
   renderForumTopics(questions: ForumQuestionRecord[], page: number): void {
     const wasCollapsed = CONTROLLER.getVariable("scrollpostiontop") === "true";
-    drawContent("forum_questions", { isEmpty: !questions.length });
-    const onTap = (id: ModeTab): void => this.change({ mode: MODES[id] });
-    showTabs("#forum_tabs", { id: "forum_selection", name: "Questions", tabs: TABS, chosen: tabOf(this.MODE), onTap });
+    drawContent("forum_questions", {});
+    highlightTypeofQuestions(this.MODE, TABS, (mode) => askPortal(() => this.filteronMode(mode)));
     whenTapped(".askquestion_img_wrapper", onAskClick);
     this.listed.clear();
     this.append(questions, page);
     this.followScroll();
-    if (wasCollapsed) hideBanner();
+    if (wasCollapsed) scrollPastBanner();
   }
 
-  private request(mode: string, subjects: Subjects, page: number): ForumQuestionRecord[] | undefined {
+  /** After a failure the list stays as it is. */
+  private showPage(place: ListPlace): void {
+    const questions = this.request(place);
+    if (!questions) return;
+    this.MODE = place.mode;
+    this.SUBJECTS = place.subjects;
+    this.renderForumTopics(questions, place.pagenum);
+  }
+
+  private request({ mode, pagenum, subjects }: ListPlace): ForumQuestionRecord[] | undefined {
     const [category, groups] = subjects || [undefined, this.USER_GROUPS];
-    return getForumTopics({ mode, groups, category, sort: this.SORT_VAL }, page);
+    return getForumTopics({ mode, groups, category, sort: this.SORT_VAL }, pagenum);
   }
 
   private append(questions: ForumQuestionRecord[], page: number): void {
@@ -89,8 +81,9 @@ export class TopicList {
     const mayHaveMore =
       this.loadsOnScroll && fresh.length > 0 && questions.length >= (edition.FORUM_QUESTION_LIMIT ?? 0);
     const loader = byId("after_questions");
-    if (loader)
-      loader.innerHTML = `<div class="loader_wrp">${mayHaveMore ? `<span class="spinner"></span>` : ""}</div>`;
+    const spinner = mayHaveMore ? `<span class="spinner"></span>` : "";
+    if (loader) loader.innerHTML = `<div class="loader_wrp">${spinner}</div>`;
+    renderResultsMessage();
   }
 
   /** The content area outlives the list, so the handler acts only while the list stands. */
@@ -112,8 +105,8 @@ export class TopicList {
   }
 
   private loadNextPage(): void {
-    const page = this.PAGENUMBER + 1;
-    const questions = this.request(this.MODE, this.SUBJECTS, page);
-    if (questions) this.append(questions, page);
+    const pagenum = this.PAGENUMBER + 1;
+    const questions = this.request({ ...this.place(), pagenum });
+    if (questions) this.append(questions, pagenum);
   }
 }

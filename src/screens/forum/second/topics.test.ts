@@ -10,6 +10,7 @@ import { state } from "../../../core/state";
 import { saveRecord } from "../../../core/store";
 import { edition } from "../../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, POST_ACCESS_ERROR } from "../../../edition/messages";
+import { switches } from "../../../edition/switches";
 import type { ForumQuestionRecord } from "../records";
 import type { ForumTopicsView } from "./forum-topics-view";
 
@@ -20,7 +21,7 @@ const asked = () => sent(TOPICS).at(-1);
 beforeEach(() => {
   chooseGeneric();
   startSignedIn();
-  CONTROLLER.setVariables({ activecourseid: "", notificationType: "", previousView: "HomePage" });
+  CONTROLLER.setVariables({ activecourseid: "", chosenClass: "", notificationType: "", previousView: "HomePage" });
 });
 
 async function openList(): Promise<void> {
@@ -81,12 +82,26 @@ test("tabs, orders and the filter each ask for their list", async () => {
   expect(phone.requests.at(-1)?.address).toContain("page=2");
 });
 
+test.each([
+  [{ HIDE_FILTER: true }, { chosenClass: "12,13" }, { group: "12,13" }],
+  [{ ACTIVE_USER_GROUP_INFO: "true" }, { activecourseid: "23", activebatchid: "14" }, { group: "14", courseid: "23" }],
+])("with %j and %j the list asks for %j, and has no filter", async (values, variables, query) => {
+  Object.assign(switches, values);
+  CONTROLLER.setVariables(variables);
+  await openList();
+  expect(asked()).toMatchObject(query);
+  expect(all("#sort_img:not(.hidden), #filter_image:not(.hidden)").map(({ id }) => id)).toEqual(["sort_img"]);
+});
+
 test("the filter searches its skill's sub-skills; Back closes it, and then leaves", async () => {
   await openList();
   tap("#filter_image");
   enter("#flt_search_text", " symm ");
   byId("flt_search_text")?.dispatchEvent(new KeyboardEvent("keyup", { key: "Enter" }));
   expect(text("#chapter_infolist_wrp label")).toBe("Symmetry");
+  enter("#flt_search_text", "");
+  byId("flt_search_text")?.dispatchEvent(new Event("input"));
+  expect(all("#chapter_infolist_wrp label")).toHaveLength(14);
   handleBackClick();
   expect([message(), CONTROLLER.activeViewName]).toEqual(["", "ForumTopics"]);
   handleBackClick();
@@ -164,6 +179,16 @@ test("a thread shows two levels and counts all; only an expert's link leads out"
   tap(".answered_main_div");
   await settled("ExpertAnswer");
   expect(text(".post_text")).toBe("reply; Click here to view answer");
+});
+
+test.each([
+  [undefined, true],
+  ["false", false],
+])("an expert's mark %s on the third level leaves the way to the answers hidden: %s", async (mark, isHidden) => {
+  await openQuestion({ comments: [comment(1, 0, "one"), comment(2, 1, "two"), comment(3, 2, "three", mark)] });
+  tap(".question_detail_wrapper");
+  await settled("Comments");
+  expect(byId("expert_answered_div_7")?.classList.contains("hidden")).toBe(isHidden);
 });
 
 test("nothing that was posted runs, restyles the page or calls another server", async () => {

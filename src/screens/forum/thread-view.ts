@@ -1,0 +1,21 @@
+import { QUESTION_TITLE } from "../../edition/messages";
+import { AskanExpertView } from "./askan-expert-view";
+import type { CommentsParams, ListPlace } from "./records";
+import { placeOf } from "./topics";
+
+/** A question with its thread, which each forum draws in its own way. */
+export abstract class ThreadView extends AskanExpertView<CommentsParams> {
+  /** Where Back finds the list. */
+  protected place: ListPlace = placeOf(undefined);
+
+  override getTitle(): string {
+    return QUESTION_TITLE;
+  }
+
+  override renderContent(params: CommentsParams): void {
+    this.place = params;
+    this.renderComments(params);
+  }
+
+  protected abstract renderComments(params: CommentsParams): void;
+}
