@@ -35,7 +35,7 @@ class DemoView extends platformView<string | undefined> {
 beforeEach(() => {
   saveRecord("currentuser", 1, { uid: "5", username: "rina", email: "rina@school.test" });
   startPage();
-  const names = ["Demo", "Search", "NotesList", "Weeks", "HomePage", "Signin"];
+  const names = ["Demo", "Search", "NotesList", "Weeks", "HomePage", "Signin", "Dashboard"];
   CONTROLLER.loadConfig(SERVICECONFIG, Object.fromEntries(names.map((name) => [name, async () => DemoView])));
   steps = [];
 });
@@ -175,6 +175,12 @@ test("a screen's own menu icon folds the dashboard's entry out and in", async ()
   );
   for (const expected of [true, false]) {
     tap("menu");
-    expect(isShown("dashboard_menu")).toBe(expected);
+    expect([isShown("dashboard_menu"), byId("dashboard_menu")?.matches(".activeDasboardMenu")]).toEqual([
+      expected,
+      expected,
+    ]);
   }
+  tap("menu");
+  tap("dashboard_menu");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Dashboard");
 });

@@ -95,3 +95,16 @@ test("the thanks after a quiz lead back to the video", () => {
   press("Continue To Video");
   expect(isOpen()).toBe(false);
 });
+
+test("Back from the thanks ends a break; outside a video it leads to the sub-skill", async () => {
+  CONTROLLER.setVariable("activecourseid", "22");
+  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValueOnce();
+  state.BREAK_MODE = "true";
+  openDialog({ id: "quiz_breaks_outer_wrapper", content: "" });
+  new BreakThankyouView().onBack();
+  expect([isOpen(), loadView.mock.calls]).toEqual([false, []]);
+
+  state.BREAK_MODE = "false";
+  new BreakThankyouView().onBack();
+  await vi.waitFor(() => expect(loadView).toHaveBeenCalledWith("Course", "22"));
+});

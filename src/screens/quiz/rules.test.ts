@@ -7,6 +7,7 @@ import { setRules } from "../../../test/rules";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
+import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 
@@ -24,11 +25,13 @@ afterEach(() => {
 test.each<[title: string, client: string, from: Partial<Blackboard>]>([
   ["Angles and Turns", "Zolvane", { activecatid: "71", activegroupid: "11", activecourseid: "22" }],
   [FRACTIONS, "Skevvy", { activecatid: "71", activegroupid: "11", activecourseid: "22" }],
+  ["Term Tests", "Skevvy", { activecatid: "71", activecourseid: "22", previousView: "TestSeries" }],
   [FRACTIONS, "Zolvane", {}],
   ["Workouts", "Zolvane", { previousView: "HomePage", listallquizzes: "true" }],
 ])("the header reads %s for %s after %j", async (title, CLIENT_NAME, from) => {
   setRules(edition, { CLIENT_NAME });
   CONTROLLER.setVariables(from);
+  state.TEST_COLL_ID = { nid: "1", title: "Term Tests" };
   await begin(quizCalled(FRACTIONS));
   await shown("1/3");
   expect(text("#title_text")).toContain(title);

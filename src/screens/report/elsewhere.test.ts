@@ -3,6 +3,7 @@ import { startSignedIn } from "../../../test/app";
 import { tap, text } from "../../../test/page";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
+import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { pastReport } from "../../services/quiz/past-report";
@@ -42,6 +43,7 @@ const FROM_HOME = { previousView: "HomePage" } as const;
 
 test.each<[title: string, known: Partial<Blackboard>, client: string, showsActive: "true" | "false"]>([
   ["Market warm-up", {}, "Skevvy", "false"],
+  ["Term Tests", { previousView: "TestSeries" }, "Skevvy", "false"],
   ["Market warm-up", FROM_HOME, "", "false"],
   ["Market Day", FROM_HOME, "", "true"],
   ["Market Day", { notificationType: "action" }, "", "false"],
@@ -50,6 +52,7 @@ test.each<[title: string, known: Partial<Blackboard>, client: string, showsActiv
   set(edition, { CLIENT_NAME });
   set(switches, { SHOW_ACTIVE_COURSE_TITLE_DASHBOARD: showsActive });
   CONTROLLER.setVariables(known);
+  state.TEST_COLL_ID = { nid: "1", title: "Term Tests" };
   draw({ courses: [] });
   expect(text(".title_text")).toBe(title);
 });

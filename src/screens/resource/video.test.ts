@@ -7,6 +7,7 @@ import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
+import { onTap } from "../../shell/video";
 import { openViewHistory } from "./history";
 import { ResourceView } from "./resource-view";
 // The player is slow to load on a busy machine: no test should wait for that.
@@ -39,6 +40,35 @@ test("a video from the list of activities is tracked, and hides its title until 
   expect(all(".title-overlay-wrapper.hidden")).toHaveLength(1);
   tap(".player");
   expect(all(".title-overlay-wrapper.hidden")).toHaveLength(0);
+});
+
+test("the phone's bars go two seconds after the last tap; a tap into a note doesn't count", async () => {
+  await watch();
+  vi.useFakeTimers();
+  const bars = vi.spyOn(Platform, "setStatusAndNavigationBar");
+  const tapAndWait = (milliseconds: number) => {
+    onTap();
+    vi.advanceTimersByTime(milliseconds);
+    return bars.mock.calls;
+  };
+  expect(tapAndWait(1500)).toEqual([]);
+  expect(tapAndWait(1500)).toEqual([]);
+  vi.advanceTimersByTime(500);
+  expect(bars.mock.calls).toEqual([[false]]);
+
+  tap("#video-right-menu-notes");
+  bars.mockClear();
+  expect(tapAndWait(2000)).toEqual([]);
+});
+
+test("the bars stay with the screen that follows a video", async () => {
+  await watch();
+  vi.useFakeTimers();
+  const bars = vi.spyOn(Platform, "setStatusAndNavigationBar");
+  onTap();
+  CONTROLLER.activeView?.leave();
+  vi.advanceTimersByTime(2000);
+  expect(bars).toHaveBeenLastCalledWith(true);
 });
 
 test.each([

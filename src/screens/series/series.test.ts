@@ -248,7 +248,10 @@ describe("a test of a series", () => {
     await isOn(view);
   });
 
-  test("on a phone that lives on cards asks for the card before its report", async () => {
+  test("on a phone that lives on cards asks for the card before its report, and then needs no network", async () => {
+    const quizzes = CONTROLLER.getService("Quiz");
+    quizzes.getQuiz(AUTUMN);
+    const { question } = quizzes.getQuestionsForQuiz(AUTUMN) || {};
     await openList("attempted");
     state.USER_PRODUCT_TYPE = "offline";
     CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22" });
@@ -256,6 +259,14 @@ describe("a test of a series", () => {
     Platform.getDataFromExternalFileSystem = (name) => JSON.stringify(cards[name] ?? {});
     tap(`.view_report[data-nid="${AUTUMN}"]`);
     await vi.waitFor(() => expect(message()).toBe("Please insert SD card 2 to view this."));
+
+    press("OK");
+    cards["content.toc"] = { Maths: [{ nid: 22 }] };
+    Platform.isContentAvailable = () => JSON.stringify({ filestatus: "Available", version: "new", youtubeid: "1" });
+    Platform.getDataFromInternalFileSystem = () => JSON.stringify(question);
+    phone.online = false;
+    tap(`.view_report[data-nid="${AUTUMN}"]`);
+    await isOn("TestSummary");
   });
 
   test("that a collection's workout holds is noted as such, and sent at its end", async () => {

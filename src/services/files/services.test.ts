@@ -1,10 +1,12 @@
 import "./templates/download.hbs";
-import { beforeEach, describe, expect, test, vi } from "vitest";
+import Handlebars from "handlebars/runtime";
+import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { setForTest, startSignedIn } from "../../../test/app";
 import { text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import { renderMarkup } from "../../core/templates";
 import { edition } from "../../edition/edition";
@@ -53,6 +55,18 @@ describe("skills from the portal", () => {
     expect(phone.requests.at(-1)?.address).toContain("groups=Art%20%26%20craft");
     expect([ofGroup(), Platform.getBootstrapStatus()]).toEqual([stored, content]);
     if (status === 200) expect(readRecord("skill", "5")).toEqual({ nid: "5", title: "Art" });
+  });
+
+  test.each([
+    ["8", ["8 has 5"]],
+    ["", []],
+  ])("those of the group %j wait to be related: %j", (group, relations) => {
+    answer("/api/getallskills", [SKILL]);
+    state.ADD_RELATION_ARRAY = [];
+    skills().addCategoriestoUserGroups(group);
+    expect(state.ADD_RELATION_ARRAY.map(({ objectid, relobjectid }) => `${objectid} has ${relobjectid}`)).toEqual(
+      relations,
+    );
   });
 
   test("those of a pending event join their groups, and the event goes", () => {
@@ -149,6 +163,27 @@ test.each([
   setForTest(edition, values);
   setForTest(switches, { BOOTSTRAP_IMAGES_SYNC });
   expect(files().getPosterPath("22", "http://school.test/files/a.svg")).toMatch(address);
+});
+
+test("a missing poster is asked of the portal in the size of whoever shows it, also for a template", () => {
+  watchDownloads();
+  expect(files().getResourcePosterPath(VIDEO)).toContain("preset=video_thumbnail_medium");
+  expect(resources.getResourcePosterPath(VIDEO)).toContain("preset=category_thumbnail_medium");
+  expect(Handlebars.helpers.getposter("22,http://school.test/files/a.svg")).toContain("downloadposter?nid=22&");
+  expect(Handlebars.helpers.getposter("22,")).toContain("no-image");
+});
+
+test("a quiz in the list of all quizzes shows the download of its own record, and none without one", () => {
+  CONTROLLER.setVariable("listallquizzes", "true");
+  onTestFinished(() => CONTROLLER.setVariable("listallquizzes", ""));
+  const listed = ["70", "71"].map((nid) => ({ nid, title: "Test", type: "practice", changed: "1" }));
+  saveRecord("activity", "70", { ...listed[0], changed: "2" });
+  document.body.innerHTML = listed.map((quiz) => renderMarkup("download", quiz)).join("");
+  const ask = vi.spyOn(Platform, "isContentAvailable").mockReturnValue(JSON.stringify({ filestatus: "Available" }));
+  phone.online = false;
+  files().checkDownloadStatus(listed, "activity");
+  expect(ask.mock.calls.map(([nid, version]) => [nid, version])).toEqual([["70", "2"]]);
+  expect(all(".download_button").map((button) => button.matches(".delete"))).toEqual([true, false]);
 });
 
 test("a row forgets a download that was given up, and marks nothing that lies on a card", () => {
