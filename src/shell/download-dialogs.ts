@@ -6,7 +6,7 @@ import { withProgress } from "../core/progress";
 import type { DownloadItem } from "../core/records";
 import { storedRecord } from "../core/store";
 import { USER_SUBSCRIPTION_ERROR } from "../edition/messages";
-import { OBJECT_CATEGORY, OBJECT_COURSE } from "../edition/words";
+import { OBJECT_CATEGORY, OBJECT_COURSE, UPDATE_STATUS } from "../edition/words";
 import type { Id } from "../host/contract";
 import { getCoursesForCategory } from "../services/catalog/skills";
 import { fileOf } from "../services/files/activities";
@@ -65,8 +65,8 @@ function activeGroup(): string {
 
 function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void): void {
   const isSkill = type === OBJECT_CATEGORY;
-  if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, ALL_QUEUED);
-  else Platform.addOrUpdateCourseDownloadStatus(id, ALL_QUEUED);
+  if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, UPDATE_STATUS);
+  else Platform.addOrUpdateCourseDownloadStatus(id, UPDATE_STATUS);
   // The files count under their own skill, whichever is open.
   const skill = isSkill ? String(id) : storedRecord(OBJECT_COURSE, id)?.skill?.[0];
   CONTROLLER.setVariable("catid_addedfor_download", skill);
@@ -82,9 +82,6 @@ function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void)
     CONTROLLER.setVariable("catid_addedfor_download", "");
   }
 }
-
-/** Status of a counter whose files are all on their way. */
-const ALL_QUEUED = 1;
 
 /** Offers the download of a file that is missing. */
 export function showDownloadDialog(text: string, item: DownloadItem, place: ItemPlace): void {

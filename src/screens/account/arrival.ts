@@ -6,6 +6,7 @@ import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { INSTALLATION_ERROR } from "../../edition/messages";
+import { OBJECT_USER } from "../../edition/words";
 import type { BootstrapReply } from "../../host/contract";
 import { getAllUsers } from "../../services/user/account";
 import { saveUser } from "../../services/user/current-user";
@@ -106,7 +107,7 @@ export function saveUserData(user: UserRecord, groups: string[]): void {
 /** Takes a user off the device whose sign-in or sign-up can't be completed. */
 export function removeUserData({ uid }: UserRecord): void {
   Platform.removeObject("currentuser", "1");
-  Platform.removeObject("user", uid);
+  Platform.removeObject(OBJECT_USER, uid);
 }
 
 export function initializeUser(user: UserRecord): true {

@@ -87,7 +87,8 @@ function drawTiles(skills: SkillTile[], wrapper: string): void {
   const isUnsubscribed =
     skills.length === 0 && switches.SUBSCRIBED_COURSE === "true" && ["", "[]", "{}"].includes(checkUserSubscription());
   const emptyText = isUnsubscribed ? USER_SUBSCRIPTION_ERROR : `There are no ${OBJECT_CATEGORIES} here yet.`;
-  renderTemplate("categories", { category, emptyText }, wrapper, true);
+  const isWide = switches.MAINTAIN_CATEGORY_IMG_PRESET === "true" && switches.NEW_ALLSUBJECTS_PAGE === "true";
+  renderTemplate("categories", { category, emptyText, isWide }, wrapper, true);
   if (isUnsubscribed) {
     hide("#search_wrapper, #right-menu-icon");
     document.querySelector(".title_text")?.replaceChildren(edition.COURSE_PAGE_TITLE ?? CATEGORY_PAGE_TITLE);

@@ -8,6 +8,7 @@ import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
+import { USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 
 const [MATHS, WORKSHOP, BRIDGE] = ["71", "180001", "18010"];
@@ -73,6 +74,20 @@ test.each([
     saveTree({ group: "12", skill: MATHS, subskill: "77" });
     await open("Category", MATHS);
     expect([all("#course_22").length, byId("course_77") !== null]).toEqual([1, isListed]);
+  },
+);
+
+test.each([
+  ["11", true],
+  ["", false],
+])(
+  "an empty skill of a student with two main groups, in the group %j, hides the search: %s",
+  async (activegroupid, isHidden) => {
+    start("generic", { UNIQUE_GROUPS: "true", MAIN_GROUPS: ["11", "12"] });
+    saveTree({ group: "11", skill: "78" });
+    CONTROLLER.setVariable("activegroupid", activegroupid);
+    await open("Category", "78");
+    expect([all(".subskill_row"), byId("search_wrapper")?.matches(".hidden")]).toEqual([[], isHidden]);
   },
 );
 
@@ -191,6 +206,24 @@ test("skills without a subscription show locked and without a download, where th
     null,
   ]);
 });
+
+test.each([
+  ["true", "[]", USER_SUBSCRIPTION_ERROR, "My Course"],
+  ["true", '[{"nid":"1"}]', "There are no skills here yet.", "All Skills"],
+  ["false", "[]", "There are no skills here yet.", "All Skills"],
+] as const)(
+  "an empty grid with SUBSCRIBED_COURSE %s and the subscriptions %s says %j",
+  async (SUBSCRIBED_COURSE, subscriptions, words, title) => {
+    start("generic", { SUBSCRIBED_COURSE, GROUP_SELECTION_TAB: "false" });
+    edition.COURSE_PAGE_TITLE = "My Course";
+    saveRecord("group", "13", { nid: "13", title: "Art" });
+    CONTROLLER.setVariable("activegroupid", "13");
+    vi.spyOn(Platform, "getUserSubscription").mockReturnValue(subscriptions);
+    await open("AllSubjects");
+    expect([text("#no-subscription-text"), text(".title_text")]).toEqual([words, title]);
+    expect(all("#search_wrapper.hidden, #right-menu-icon.hidden")).toHaveLength(title === "My Course" ? 2 : 0);
+  },
+);
 
 test("the grid may hold the skills of all groups, or those of the batches", async () => {
   start("generic", { UNIQUE_GROUPS: "true" });

@@ -53,7 +53,8 @@ export class CategoryView extends platformView<Id> {
       open: ({ nid }) => CONTROLLER.loadView("Course", nid),
     });
     if (switches.SHOW_VIDEO_AT_COURSE_PAGE === "true") showPlayerImage(found, groupid, catid);
-    arrangeHeader(isOnlySkill(), subskills.length === 0);
+    const isUndecided = !groupid && choosesMainGroup();
+    arrangeHeader(isOnlySkill(), subskills.length === 0 && !isUndecided);
   }
 
   /** The tabs and the panel below them. Taps and swipes change between them. */
@@ -79,18 +80,21 @@ export class CategoryView extends platformView<Id> {
 
 /** The skill's sub-skills in the group, or in all the user's groups where an edition doesn't tell them apart. */
 function subskillsOf(catid: Id, groupid: Id): SubskillRecord[] {
-  if (switches.UNIQUE_GROUPS !== "true") return getCourses(catid, groupid);
-  if (checkMultipleParentGroups() < 2) return getCoursesOfAllGroups(catid, state.OBJECT_USER_GROUPS);
-  const hasRows = getSubscribedCourses(catid, getCourses(catid, groupid)).length > 0;
-  return getCoursesOfAllGroups(catid, hasRows || groupid ? [groupid] : [groupid, switches.MAIN_GROUPS?.[1] ?? ""]);
+  if (switches.UNIQUE_GROUPS !== "true") return subskillsInGroup(catid, groupid);
+  return getCoursesOfAllGroups(catid, choosesMainGroup() ? [groupid] : state.OBJECT_USER_GROUPS);
 }
 
-function getCourses(catid: Id, groupid: Id): SubskillRecord[] {
+/** Of several main groups the user sees one at a time; before choosing, the sub-skills of all groups. */
+function choosesMainGroup(): boolean {
+  return switches.UNIQUE_GROUPS === "true" && checkMultipleParentGroups() > 1;
+}
+
+function subskillsInGroup(catid: Id, groupid: Id): SubskillRecord[] {
   return getCoursesForCategory(catid, groupid)?.subskill ?? [];
 }
 
 function getCoursesOfAllGroups(catid: Id, groups: Id[]): SubskillRecord[] {
-  return withoutRepeats(groups.flatMap((groupid) => getCourses(catid, groupid)));
+  return withoutRepeats(groups.flatMap((groupid) => subskillsInGroup(catid, groupid)));
 }
 
 /** Those that get a row. */

@@ -44,11 +44,23 @@ export function numberSubskills(subskills: SubskillRecord[]): void {
 
 /** Draws sub-skills by rank in place of the wrapper's content, and lets them open and download. */
 export function showSubskillRows(wrapper: string, list: SubskillList): void {
-  const { catid, emptyText } = list;
-  const hasCards = list.layout === "cards";
+  const rows = getCourses(list);
+  const { emptyText, layout } = list;
+  renderTemplate("courses", { subskill: rows, hasCards: layout === "cards", emptyText }, wrapper, true);
+
+  for (const [index, element] of all(".subskill_row").entries()) {
+    const row = rows[index];
+    whenTapped(".course", () => (row.cardWanted ? alert(row.cardWanted) : onRowTap(row, list)), element);
+    whenTapped(".dl_course", () => selectLanguageToDownlodContent(row), element);
+  }
+  if (showsDownloadStates()) showDownloadProgressForCourse();
+}
+
+/** What each row shows, by rank. */
+function getCourses({ subskills, catid, layout, done }: SubskillList) {
   const hasNumber = !hidesNumbers(catid ?? "");
   const offersDownloads = state.USER_PRODUCT_TYPE !== "online";
-  const rows = sortByRank([...list.subskills]).map((record, index) => {
+  return sortByRank([...subskills]).map((record, index) => {
     const { nid, skill, thumbnail_filename } = record;
     const card = dependsOnCards() ? checkContentAvailableInSdcard(nid, catid ?? skill?.[0] ?? "") : undefined;
     const topicscount = lessonCount(record);
@@ -58,20 +70,12 @@ export function showSubskillRows(wrapper: string, list: SubskillList): void {
       hasNumber,
       topicscount,
       hasDownload: offersDownloads && topicscount > 0,
-      posterpath: hasCards ? getPosterPath(nid, thumbnail_filename, CHAPTER_IMAGE_PRESET) : "",
-      done: list.done(nid),
+      posterpath: layout === "cards" ? getPosterPath(nid, thumbnail_filename, CHAPTER_IMAGE_PRESET) : "",
+      done: done(nid),
       class: card && "chapter_disabled",
       cardWanted: card?.[1],
     };
   });
-  renderTemplate("courses", { subskill: rows, hasCards, emptyText }, wrapper, true);
-
-  for (const [index, element] of all(".subskill_row").entries()) {
-    const row = rows[index];
-    whenTapped(".course", () => (row.cardWanted ? alert(row.cardWanted) : onRowTap(row, list)), element);
-    whenTapped(".dl_course", () => selectLanguageToDownlodContent(row), element);
-  }
-  if (showsDownloadStates()) showDownloadProgressForCourse();
 }
 
 function selectLanguageToDownlodContent(subskill: SubskillRecord): void {

@@ -6,6 +6,7 @@ import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { ALL_TASKS } from "../../edition/words";
 import type { Id } from "../../host/contract";
 
 export const PENDING = 0;
@@ -27,6 +28,8 @@ export interface TaskRecord {
   enddate: string;
   endtime: string;
 }
+
+type TaskList = Record<typeof ALL_TASKS, TaskRecord[]>;
 
 /** A task or an assignment among all that the student has to do. Times are Unix seconds. */
 export interface MyActivityRecord {
@@ -63,17 +66,17 @@ function post<T>(operation: string, address: string, body: string, read: (data: 
   });
 }
 
-function taskList(operation: string, cid: Id, status?: number): Outcome<{ tasks: TaskRecord[] }> {
+function taskList(operation: string, cid: Id, status?: number): Outcome<TaskList> {
   const uid = state.OBJECT_USER_ID;
   const address = portalAddress("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED });
-  return post(operation, address, uid, (tasks) => (Array.isArray(tasks) ? { tasks } : undefined));
+  return post(operation, address, uid, (tasks) => (Array.isArray(tasks) ? { [ALL_TASKS]: tasks } : undefined));
 }
 
-export function getAllTasks(courseid: Id): Outcome<{ tasks: TaskRecord[] }> {
+export function getAllTasks(courseid: Id): Outcome<TaskList> {
   return taskList("getAllTasks", courseid);
 }
 
-export function getAllTasksonStatus(status: number, courseid: Id): Outcome<{ tasks: TaskRecord[] }> {
+export function getAllTasksonStatus(status: number, courseid: Id): Outcome<TaskList> {
   return taskList("getAllTasksonStatus", courseid, status);
 }
 

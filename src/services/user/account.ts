@@ -19,6 +19,7 @@ import {
   WRONG_CURRENT_PASSWORD,
 } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { OBJECT_USER } from "../../edition/words";
 import { saveUser, setCurrentUser } from "./current-user";
 import { signInFailure } from "./session";
 
@@ -142,7 +143,7 @@ export function getUseridFromExternalId(externalid: string): string | undefined 
 
 /** Everybody who has signed in on this device, "" when there is nobody. */
 export function getAllUsers(): { user: UserRecord[] } | "" | undefined {
-  return guarded("getAllUsers", () => storedRecords("user") ?? "");
+  return guarded("getAllUsers", () => storedRecords(OBJECT_USER) ?? "");
 }
 
 /** Fetches a user's picture unless the device has it. */

@@ -2,10 +2,11 @@ import { guarded } from "../../core/log";
 import type { TeacherRecord, UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord } from "../../core/store";
+import { OBJECT_USER } from "../../edition/words";
 
 /** Stores the record as the user's own and as the device's current user. */
 export function saveUser(user: UserRecord): void {
-  saveRecord("user", user.uid, user);
+  saveRecord(OBJECT_USER, user.uid, user);
   saveRecord("currentuser", 1, user);
 }
 

@@ -10,6 +10,7 @@ import {
   USER_NOT_EXISTS,
   USER_NOT_REGISTERED,
 } from "../../edition/messages";
+import { OBJECT_USER } from "../../edition/words";
 import { saveUser } from "./current-user";
 import { askOnline } from "./reviewer";
 
@@ -64,7 +65,7 @@ export function getPassword(userjson: string, uid: string): string | undefined {
     if (status !== 200) return EDIT_USER_FAILURE;
     const password = data?.[0]?.password;
     if (!password) throw new Error("the reply holds no password");
-    const user = storedRecord("user", uid);
+    const user = storedRecord(OBJECT_USER, uid);
     if (!user) throw new Error(`user ${uid} is not stored`);
     saveRecord("user", uid, { ...user, password: MD5_HEX.test(password) ? password : Platform.getMD5String(password) });
     return "true";

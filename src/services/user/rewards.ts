@@ -8,6 +8,7 @@ import {
   GET_USER_INFO_FAILURE,
   INTERNET_ERROR,
 } from "../../edition/messages";
+import { USER_BADGE } from "../../edition/words";
 
 /** Something that points can buy. */
 export interface GoodieRecord {
@@ -61,7 +62,7 @@ export function getRedeempoints(nid: string): true | string | undefined {
 export function getUserBadge(): BadgeRecord[] | string | undefined {
   return guarded("getUserBadge", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    const { status, data } = portalPost<BadgeRecord[]>("/api/getuserbadge", { auth: AUTH_ENABLED });
+    const { status, data } = portalPost<BadgeRecord[]>(`/api/getuser${USER_BADGE}`, { auth: AUTH_ENABLED });
     return status === 200 ? data : GET_USER_INFO_FAILURE;
   });
 }
