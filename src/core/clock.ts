@@ -7,6 +7,11 @@ export function getSyncedServerTime(): number {
   return Date.now() + (state.SERVER_CLIENT_OFFSET ?? 0);
 }
 
+/** The same in whole seconds. */
+export function serverSeconds(): number {
+  return Math.round(getSyncedServerTime() / 1000);
+}
+
 /** Measures the portal's clock in the background. `callback` runs at the end, also after a failure. */
 export function generateSeverClientOffset(callback?: () => void): void {
   getServerClientOffset((offset) => {

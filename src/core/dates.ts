@@ -117,3 +117,14 @@ export function getVideoDurationFromSeconds(resourceDuration: number | string | 
   if (total >= 3600) parts.unshift(Math.floor(total / 3600));
   return parts.map(numberformatter).join(":");
 }
+
+/** Such as "00 : 04 : 59". */
+export function counterText(seconds: number): string {
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(numberformatter).join(" : ");
+}
+
+/** Such as "Tue Mar 05 2024 14:30:00 PM", of a time in Unix seconds. */
+export function fullTimeText(seconds: number | string = 0): string {
+  const date = new Date(Number(seconds) * 1000);
+  return `${date.toDateString()} ${date.toTimeString().slice(0, 8)} ${date.getHours() < 12 ? "AM" : "PM"}`;
+}

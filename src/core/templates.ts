@@ -39,11 +39,6 @@ export function renderTemplate(templatename: string, context: unknown, wrapper: 
   }
 }
 
-/** A text as markup that shows it letter by letter. */
-export function asText(text: string): string {
-  return Handlebars.escapeExpression(text);
-}
-
 /** A helper that fails writes `instead`, and the template goes on. */
 export function registerHelper(name: string, helper: Handlebars.HelperDelegate, instead = ""): void {
   Handlebars.registerHelper(name, function (this: unknown, ...values) {

@@ -1,10 +1,11 @@
-import { getSyncedServerTime } from "../core/clock";
+import { serverSeconds } from "../core/clock";
 import { CONTROLLER } from "../core/controller";
+import { fullTimeText } from "../core/dates";
 import { alert } from "../core/dialogs";
 import { all } from "../core/dom";
+import { escaped } from "../core/markup";
 import { onAccessDenied } from "../core/session";
 import { state } from "../core/state";
-import { asText } from "../core/templates";
 import { TESTSERIES_TITLE } from "../edition/messages";
 import type { Id } from "../host/contract";
 import { isTemporary, storedAttempts } from "../services/quiz/attempt-calls";
@@ -33,7 +34,7 @@ export function isGranted<T extends object>(reply: T | Refusal | undefined): rep
 
 /** The header's title above a test of a series, as markup. */
 export function seriesTitle(): string {
-  return asText(state.TEST_COLL_ID?.title || TESTSERIES_TITLE);
+  return escaped(state.TEST_COLL_ID?.title || TESTSERIES_TITLE);
 }
 
 /** A series, or a sub-skill that has asked for it, reports on its tests with the portal's summary. */
@@ -51,18 +52,12 @@ export function getsSummary(nid: Id): boolean {
 type Publication = Pick<QuizRecord, "show_results">;
 
 export function areResultsOut({ show_results }: Publication): boolean {
-  return (Number(show_results) || 0) <= Math.round(getSyncedServerTime() / 1000);
-}
-
-/** Such as "Tue Mar 05 2024 14:30:00 PM", of a time in Unix seconds. */
-export function resultDate(seconds: Id = 0): string {
-  const date = new Date(Number(seconds) * 1000);
-  return `${date.toDateString()} ${date.toTimeString().slice(0, 8)} ${date.getHours() < 12 ? "AM" : "PM"}`;
+  return (Number(show_results) || 0) <= serverSeconds();
 }
 
 /** Tells in the quiz's place when the results will be out. */
 export function showResultsLater({ show_results }: Publication): void {
-  const text = `Thank you for taking quiz. Results will be announced after ${resultDate(show_results)}`;
+  const text = `Thank you for taking quiz. Results will be announced after ${fullTimeText(show_results)}`;
   const notice = `<div class="notice" id="end_dtate_message"><i class="icon icon-seal-check"></i><p>${text}</p></div>`;
   for (const area of all(quizArea())) area.innerHTML = notice;
 }

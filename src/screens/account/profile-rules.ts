@@ -29,7 +29,7 @@ export const FIELDS = {
 export type Entries = Record<keyof typeof FIELDS, string>;
 
 const isGiven = (text: string) => text !== "";
-const textOnlyValidation = (text: string) => /^[a-z\s]+$/i.test(text);
+export const textOnlyValidation = (text: string) => /^[a-z\s]+$/i.test(text);
 const textValidation = (text: string) => /^[a-z\d &-]+$/i.test(text);
 const pincodeValidation = (text: string) => /^\d{6}$/.test(text);
 const optional = (passes: (text: string) => boolean) => (text: string) => text === "" || passes(text);

@@ -18,6 +18,7 @@ import {
 import { SCHOOL_PROGRAM_BATCH } from "../../edition/words";
 import { doesUserExist } from "../../services/user/account";
 import { display_register_error, field, validateEmail, validateMobNumber } from "../../widgets/credentials";
+import { textOnlyValidation } from "./profile-rules";
 import type { SignupRecord } from "./registration";
 
 type Field = "firstname" | "grade" | "parent_name" | "parent_num" | "parent_email" | "email" | "password";
@@ -117,8 +118,4 @@ function proposeUsername(number: string): string | false {
 export function userExists(username: string): boolean | typeof USER_EXIST_CHECK_ERROR {
   const answer = doesUserExist(JSON.stringify({ username }));
   return answer === USER_EXIST_CHECK_ERROR ? answer : answer === "true";
-}
-
-function textOnlyValidation(text: string): boolean {
-  return /^[a-z\s]+$/i.test(text);
 }

@@ -5,12 +5,12 @@ import { answer, phone } from "../../../test/phone";
 import { saveRecord } from "../../../test/records";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
+import { fullTimeText } from "../../core/dates";
 import { all, byId } from "../../core/dom";
 import { portalPost } from "../../core/portal";
 import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
-import { endTimeText } from "./activity-rows";
 
 beforeEach(async () => {
   chooseGeneric();
@@ -55,7 +55,7 @@ test("an expired or upcoming row opens nothing and leaves no indicator", async (
   tap("#activity_170004");
   expect(message()).toMatch(/^This activity ended on \w{3} \w{3} \d\d \d{4} /);
   expect([load.mock.calls, byId("flash_iframe"), phone.shown.progress]).toEqual([[], null, undefined]);
-  expect(endTimeText(new Date(2026, 11, 1, 14, 30).getTime() / 1000)).toBe("Tue Dec 01 2026 14:30:00 PM");
+  expect(fullTimeText(new Date(2026, 11, 1, 14, 30).getTime() / 1000)).toBe("Tue Dec 01 2026 14:30:00 PM");
 });
 
 test("the list is that of the active group where the edition says so; a 403 leads to the sign-in", async () => {

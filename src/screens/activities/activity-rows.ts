@@ -5,7 +5,6 @@ import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { OBJECT_COURSE } from "../../edition/words";
-import type { Id } from "../../host/contract";
 import { type MyActivityRecord, PENDING, UPCOMING } from "../../services/task/task-service";
 import { getUserActiveGroupsofGroup, getUserGroupsToBeShown } from "../../shell/groups";
 import { dayText } from "./status-filter";
@@ -57,10 +56,4 @@ function statusText({ task_type, status }: MyActivityRecord): string | undefined
   const [pending, expired] = edition.PROJECT_TITLE === "tavrosk" ? ["Due", "Past Due"] : ["Pending", "Expired"];
   const [open, done] = task_type === "assignment" ? ["Not Submitted", "Submitted"] : [pending, "Completed"];
   return [open, done, expired, "Upcoming"][Number(status)];
-}
-
-/** Such as "Tue Dec 01 2026 14:30:00 PM". */
-export function endTimeText(seconds: Id): string {
-  const end = new Date(Number(seconds) * 1000);
-  return end.toString().replace(/GMT.*/, end.getHours() < 12 ? "AM" : "PM");
 }

@@ -1,5 +1,6 @@
 import "./templates/myactivities.hbs";
 import { CONTROLLER } from "../../core/controller";
+import { fullTimeText } from "../../core/dates";
 import { alert } from "../../core/dialogs";
 import { byId, hide, whenChosen, whenTurned } from "../../core/dom";
 import { sameId } from "../../core/ids";
@@ -17,7 +18,7 @@ import { onAccesDenied } from "../../services/user/session";
 import { platformView } from "../../shell/platform-view";
 import { takeQuiz, watchContent } from "../../shell/task-content";
 import { showAssignmentContent } from "../../widgets/assignment-page";
-import { endTimeText, formatActivitiesDetails, getDataBasedOnFilter, groupsToAskFor } from "./activity-rows";
+import { formatActivitiesDetails, getDataBasedOnFilter, groupsToAskFor } from "./activity-rows";
 import { statusFilter } from "./status-filter";
 
 declare module "../../core/state" {
@@ -67,7 +68,7 @@ export class MyActivitiesView extends platformView<string | undefined> {
     const isAssignment = task_type === "assignment";
     if (sameId(status, UPCOMING)) return;
     if (sameId(status, EXPIRED) || (!isAssignment && Number(end_timestamp) < Math.round(Date.now() / 1000))) {
-      alert(`${MYACTIVITIES_END_DATE_MESSAGE} ${endTimeText(end_timestamp)}`);
+      alert(`${MYACTIVITIES_END_DATE_MESSAGE} ${fullTimeText(end_timestamp)}`);
     } else if (isAssignment) {
       this.takeAssignment(activity);
     } else if (task_type === "watch video") {

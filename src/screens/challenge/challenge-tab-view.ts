@@ -1,5 +1,5 @@
 import "./templates/challengetabselection.hbs";
-import { getSyncedServerTime } from "../../core/clock";
+import { getSyncedServerTime, serverSeconds } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId, show } from "../../core/dom";
 import type { ChallengeRecord } from "../../core/records";
@@ -156,7 +156,7 @@ function displaySelectedTab(tab: TabKey): void {
 
 /** Counts the invitations to challenges that have not started. */
 function displayInviteCount(invitations: ChallengeRecord[]): void {
-  const now = Math.round(getSyncedServerTime() / 1000);
+  const now = serverSeconds();
   const { length } = invitations.filter(({ quiz_open }) => Number(quiz_open) > now);
   byId("invite_count")?.replaceChildren(String(length));
   show("#invite_count", length > 0);

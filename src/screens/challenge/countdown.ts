@@ -1,6 +1,7 @@
 import "./templates/view_winners.hbs";
 import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
+import { counterText } from "../../core/dates";
 import { alert, closeDialog } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
 import {
@@ -12,7 +13,7 @@ import {
 } from "../../services/challenge/rules";
 import { beginQuiz } from "../../shell/begin-quiz";
 import type { ChallengeScreenParams, ChallengeView } from "./challenge-view";
-import { calendarText, counterText, isGameUpcoming } from "./dates";
+import { calendarText, isGameUpcoming } from "./dates";
 
 type Screen = ChallengeView<ChallengeScreenParams>;
 

@@ -43,11 +43,6 @@ export function calendarText(seconds: unknown): string {
   return `${day} at ${clockText(date).replace(/^0/, "")}`;
 }
 
-/** Such as "00 : 04 : 59". */
-export function counterText(seconds: number): string {
-  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(pad).join(" : ");
-}
-
 /** The same day so many months away, or the last of that month when it is shorter. */
 export function addMonths(date: Date, months: number): Date {
   const moved = new Date(date);

@@ -1,4 +1,4 @@
-import { getSyncedServerTime } from "../../core/clock";
+import { serverSeconds } from "../../core/clock";
 import { alert } from "../../core/dialogs";
 import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
@@ -43,5 +43,5 @@ export function countDown(screen: CertificatequizView): void {
 function isOver({ quiz_close, quiz_always, attempt_expired_quiz }: QuizRecord): boolean {
   const end = Number(quiz_close) || 0;
   if (end <= 1 || Number(quiz_always) === 1 || Number(attempt_expired_quiz) === 1) return false;
-  return end < Math.round(getSyncedServerTime() / 1000);
+  return end < serverSeconds();
 }

@@ -1,5 +1,5 @@
 import { getSyncedServerTime } from "../../core/clock";
-import { numberformatter } from "../../core/dates";
+import { counterText } from "../../core/dates";
 import { all, show } from "../../core/dom";
 import { quizArea } from "../../shell/quiz-place";
 import type { CertificatequizView } from "./certificate-quiz-view";
@@ -7,8 +7,7 @@ import type { CertificatequizView } from "./certificate-quiz-view";
 /** Writes the time left wherever the screen has a place for it. */
 export function showTime({ MAX_TIME }: CertificatequizView): void {
   if (MAX_TIME === null) return;
-  const parts = [Math.floor(MAX_TIME / 3600), Math.floor(MAX_TIME / 60) % 60, MAX_TIME % 60];
-  const text = parts.map(numberformatter).join(" : ");
+  const text = counterText(MAX_TIME);
   for (const place of all(`${quizArea()} #countDown`)) place.textContent = text;
   show(`${quizArea()} :is(#countDown, .report_header)`);
 }

@@ -6,6 +6,7 @@ import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
 import { OBJECT_GROUP } from "../../edition/words";
 import type { TestCollectionRecord } from "../../services/quiz/series-records";
+import { firstTwoWords } from "../../shell/groups";
 
 /** A group whose `title` is cut to two words; `groupname` is the whole. */
 type GroupInfo = GroupRecord & { groupname: string; grouptitle: string };
@@ -15,7 +16,7 @@ export function getGroupInfo(user_groups: string[]): GroupInfo[] {
   return user_groups.flatMap((nid) => {
     const group = storedRecord(OBJECT_GROUP, nid);
     if (!group) return [];
-    const title = group.title.split(/\s+/, 2).join(" ");
+    const title = firstTwoWords(group.title);
     return { ...group, groupname: group.title, title, grouptitle: title.toUpperCase() };
   });
 }

@@ -1,7 +1,7 @@
 import "./templates/testseries_selection.hbs";
 import { CONTROLLER } from "../../core/controller";
+import { escaped } from "../../core/markup";
 import { state } from "../../core/state";
-import { asText } from "../../core/templates";
 import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
 import { getTestSeriesCount } from "../../services/quiz/series";
@@ -19,7 +19,7 @@ const LISTS: { id: ListKind; icon: string; tint?: string }[] = [
 /** How many tests of a collection are active, upcoming, attempted and missed. */
 export class TestSeriesSelectionView extends SeriesView<TestCollectionParams | undefined> {
   override getTitle(params = state.TEST_COLL_ID): string {
-    return asText(params?.title || TESTSERIES_TITLE);
+    return escaped(params?.title || TESTSERIES_TITLE);
   }
 
   override renderContent(params = state.TEST_COLL_ID): void {

@@ -1,9 +1,10 @@
 import "./templates/testseries_list.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { byId, whenTapped } from "../../core/dom";
+import { escaped } from "../../core/markup";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
-import { asText, renderTemplate } from "../../core/templates";
+import { renderTemplate } from "../../core/templates";
 import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
 import type { Id } from "../../host/contract";
@@ -24,7 +25,7 @@ import { formatQuizDetails } from "./test-details";
 export class TestSeriesView extends SeriesView<TestCollectionParams | undefined> {
   override getTitle(params = state.TEST_COLL_ID): string {
     if (!params?.title) return TESTSERIES_TITLE;
-    return asText(params.id ? `${params.title} - ${capitalizeFirstLetter(params.id)}` : params.title);
+    return escaped(params.id ? `${params.title} - ${capitalizeFirstLetter(params.id)}` : params.title);
   }
 
   override renderContent(params = state.TEST_COLL_ID): void {

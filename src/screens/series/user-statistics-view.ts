@@ -1,9 +1,8 @@
 import "./templates/userstatistics.hbs";
-import { getSyncedServerTime } from "../../core/clock";
+import { serverSeconds } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
-import { convertSecondsToHHMMSS } from "../../core/dates";
+import { convertSecondsToHHMMSS, fullTimeText } from "../../core/dates";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { resultDate } from "../../shell/series";
 import { getTotalMarks } from "../quiz/submit";
 import { outcomeOf } from "../report/counts";
 import { ResultView, takenTest } from "./result-view";
@@ -19,7 +18,7 @@ export class UserStatisticsView extends ResultView {
   protected override renderResult(): void {
     const test = takenTest();
     const { correct, wrong, marks, seconds } = rendercalculatePercentage(test);
-    const hasClosed = (Number(test.quiz_close) || 0) < Math.round(getSyncedServerTime() / 1000);
+    const hasClosed = (Number(test.quiz_close) || 0) < serverSeconds();
     this.draw("userstatistics", {
       correct,
       wrong,
@@ -27,8 +26,8 @@ export class UserStatisticsView extends ResultView {
       unattempted: test.questions.length - correct - wrong,
       total_score_display: hasClosed && `${marks}/${getTotalMarks(test.questions)}`,
       time_taken: convertSecondsToHHMMSS(seconds % DAY),
-      show_results: resultDate(test.show_results),
-      quiz_close_date: resultDate(test.quiz_close),
+      show_results: fullTimeText(test.show_results),
+      quiz_close_date: fullTimeText(test.quiz_close),
     });
   }
 

@@ -2,14 +2,14 @@ import "./dialogs.css";
 import { withQuery } from "../../core/address";
 import { confirm, type DialogButton, openDialog } from "../../core/dialogs";
 import { all } from "../../core/dom";
-import { asText } from "../../core/templates";
+import { escaped } from "../../core/markup";
 import { pageGlobals } from "../player/settings";
 import { whenDragged } from "./dragging";
 import { fetchForm, reloadPage, sendChange, vrex_url } from "./requests";
 
 /** A dialog that is moved by its title. `markup` is the app's or the portal's own; it stands in `.portal_form`. */
 export function openTitled(id: string, title: string, markup: string, buttons?: DialogButton[]): HTMLDialogElement {
-  const content = `<h2>${asText(title)}</h2><div class="portal_form">${markup}</div>`;
+  const content = `<h2>${escaped(title)}</h2><div class="portal_form">${markup}</div>`;
   const dialog = openDialog({ id, className: "portal_dialog", content, buttons, cross: true });
   whenDragged(all("h2", dialog)[0], () => {
     const [x = 0, y = 0] = dialog.style.translate.split(" ").map((length) => Number.parseFloat(length) || 0);
@@ -21,7 +21,10 @@ export function openTitled(id: string, title: string, markup: string, buttons?: 
 /** A page of the portal in a dialog. */
 export function openFramed(id: string, title: string, path: string, values: Record<string, string | number>): Element {
   const address = vrex_url(withQuery(path, { ...values, dialog: "true" }));
-  return all("iframe", openTitled(id, title, `<iframe title="${asText(title)}" src="${asText(address)}"></iframe>`))[0];
+  return all(
+    "iframe",
+    openTitled(id, title, `<iframe title="${escaped(title)}" src="${escaped(address)}"></iframe>`),
+  )[0];
 }
 
 export function login_popup(): void {

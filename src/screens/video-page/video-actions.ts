@@ -1,6 +1,6 @@
 import { alert, removeDialog } from "../../core/dialogs";
 import { all, byId, whenTapped } from "../../core/dom";
-import { asText } from "../../core/templates";
+import { escaped } from "../../core/markup";
 import { getCookie } from "../player/capabilities";
 import { pageGlobals, playerSettings } from "../player/settings";
 import { login_popup, openTitled } from "./dialogs";
@@ -19,7 +19,7 @@ const read = (element: Element, name: string): string => element.getAttribute(na
 const field = (id: string, dialog: Element): string => byId<HTMLInputElement>(id, dialog)?.value ?? "";
 const playlists = (path = ""): string => `/${pageGlobals.playlist_const}${path}`;
 /** Users name their playlists, so a name is never markup. */
-const named = (name: string): string => `<b><i>${asText(name)}</i></b>`;
+const named = (name: string): string => `<b><i>${escaped(name)}</i></b>`;
 
 /** Runs the first action whose selector finds what was tapped. */
 function dispatch(event: Event, actions: Record<string, (element: Element) => void>): void {

@@ -1,4 +1,4 @@
-import { getSyncedServerTime } from "../../core/clock";
+import { getSyncedServerTime, serverSeconds } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
 import type { ChallengeRecord } from "../../core/records";
@@ -72,7 +72,7 @@ export function lastCall(challenge: ChallengeRecord): number {
 }
 
 export function isChallengeActive(challenge: ChallengeRecord): boolean {
-  return lastCall(challenge) > Math.round(getSyncedServerTime() / 1000);
+  return lastCall(challenge) > serverSeconds();
 }
 
 /** True once after the app was in the background: a countdown must then ask the clock, not trust its ticks. */

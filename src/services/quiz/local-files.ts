@@ -5,7 +5,7 @@ import type { Id } from "../../host/contract";
 export function withLocalFiles(text: string, quiz_nid: Id): string {
   const local = `${Platform.getLocalServerPath()}/video/${quiz_nid}/`;
   // In one pass: the phone's own address can begin like the server's.
-  const servers = [STATIC_SERVER, OLD_STATIC_SERVER].flat().map(afterScheme).filter(Boolean).map(escaped);
+  const servers = [STATIC_SERVER, OLD_STATIC_SERVER].flat().map(afterScheme).filter(Boolean).map(asPattern);
   const rewritten = servers.length
     ? text.replace(new RegExp(`(?:https?:)?(?:${servers.join("|")})/`, "g"), () => local)
     : text;
@@ -18,6 +18,6 @@ function afterScheme(address: string): string {
   return start < 0 ? "" : address.slice(start);
 }
 
-function escaped(text: string): string {
+function asPattern(text: string): string {
   return text.replace(/[.*+?^${}()|[\]\\]/g, "\\$&");
 }

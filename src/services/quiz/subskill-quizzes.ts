@@ -5,7 +5,7 @@ import type { WorkoutRecord } from "../../core/records";
 import { storedRecord } from "../../core/store";
 import { OBJECT_REVIEW, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { displayName } from "../catalog/display-names";
+import { assessmentTitle, displayName } from "../catalog/display-names";
 import { getResourcesForChapter } from "../catalog/modules";
 import { ZolvaneOrderQuizListDashboard } from "../catalog/programme";
 import { getChaptersForCourse, getCourseById, getQuizForCourse } from "../catalog/subskills";
@@ -36,7 +36,7 @@ export function subskillQuizList(courseid: string): SubskillQuizList {
     const quiz_results = storedAttempts(record.nid);
     return {
       ...record,
-      title: shownTitle(workouts.find(({ url }) => sameId(url, record.nid))?.title ?? record.title),
+      title: assessmentTitle(workouts.find(({ url }) => sameId(url, record.nid))?.title ?? record.title),
       attempts: quiz_results.length,
       quiz_results,
       quiz_taken_date: quiz_results[0] ? dayOf(quiz_results[0]) : "",
@@ -44,10 +44,6 @@ export function subskillQuizList(courseid: string): SubskillQuizList {
     };
   });
   return { quiz, chap_title: displayName(getCourseById(courseid)?.title ?? "") };
-}
-
-function shownTitle(title: string): string {
-  return /(Pre|Post)-Assessment/.test(title) ? displayName(title) : title.replace("Integration Test", "Integration");
 }
 
 /** The phone stores milliseconds, the portal seconds. */

@@ -3,8 +3,8 @@ import "../templates/part_loader.hbs";
 import { alert } from "../../../core/dialogs";
 import { byId, whenTapped } from "../../../core/dom";
 import { exposeToHost } from "../../../core/expose";
+import { escaped } from "../../../core/markup";
 import { portalAddress } from "../../../core/portal";
-import { asText } from "../../../core/templates";
 import { ERROR_MESSAGE } from "../../../edition/messages";
 import { setCookie } from "../../player/capabilities";
 import { recreateObject, YoutubePlayerConfig } from "../../player/older/hosted-object";
@@ -45,8 +45,8 @@ export function showHostedPlayer(video: SampleVideo): void {
   if (hasPlugin) setCookie("flash", "1");
   withLibrary("embed", async () => {
     const player = new PlayerManager(place());
-    const frame = `<iframe id="${PLAYER}" class="hidden" title="${asText(video.title)}" allow="autoplay"></iframe>`;
-    player.embedVideo(PLAYER, `${frame}<img id="yt_cover_image" src="${asText(video.poster)}" alt="Play">`);
+    const frame = `<iframe id="${PLAYER}" class="hidden" title="${escaped(video.title)}" allow="autoplay"></iframe>`;
+    player.embedVideo(PLAYER, `${frame}<img id="yt_cover_image" src="${escaped(video.poster)}" alt="Play">`);
     const params = { playerId: PLAYER, playerUrl: { id: video.siteId }, nid: video.nid, index: Number(index) };
     await player.load({ ...params, source: "youtube", playVideo: true }, hasPlugin ? video : undefined);
     if (hasPlugin) recreateObject(player.params, video.siteId);
@@ -58,7 +58,7 @@ export function showLoadedPlayer(video: SampleVideo): void {
   const player = new PortalPlayerManager(place());
   exposeToHost({ PlayerManager: player, loadVideo });
   showBelow("part_loader", { ...video, formats: Object.keys(video.streams) });
-  const picture = `<img src="${asText(video.poster)}" alt="Play"><i class="icon icon-play-circle"></i>`;
+  const picture = `<img src="${escaped(video.poster)}" alt="Play"><i class="icon icon-play-circle"></i>`;
   place().innerHTML = `<button id="default-video-image">${picture}</button>`;
   const formats = byId<HTMLSelectElement>("video_formats");
   formats?.addEventListener("change", () => player.onResolutionChange(formats));
