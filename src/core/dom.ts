@@ -21,12 +21,30 @@ export function whenChosen(choice: HTMLSelectElement | null, run: (value: string
   choice?.addEventListener("change", () => run(choice.value));
 }
 
+/** Runs in place of the browser's own sending of the form. */
+export function whenSubmitted(formId: string, run: () => void): void {
+  byId(formId)?.addEventListener("submit", (event) => {
+    event.preventDefault();
+    run();
+  });
+}
+
 export function show(selector: string, visible = true): void {
   for (const element of all(selector)) element.classList.toggle("hidden", !visible);
 }
 
 export function hide(selector: string): void {
   show(selector, false);
+}
+
+/** Writes into a line that shows only while it has something to say. */
+export function showLine(selector: string, text: string): void {
+  for (const line of all(selector)) line.textContent = text;
+  show(selector, text !== "");
+}
+
+export function scrollToTop(selector: string): void {
+  for (const element of all(selector)) element.scrollTop = 0;
 }
 
 /** The page's frame: header, content and footer, into which screens draw. */

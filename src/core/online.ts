@@ -1,7 +1,13 @@
 import { INTERNET_ERROR } from "../edition/messages";
 import { alert } from "./dialogs";
 
-/** The action for times with a network; without one a tap tells that it is needed. */
+/** Runs if there is a network, else tells that it is needed. */
+export function ifOnline(run: () => void): void {
+  if (Platform.getNetworkState()) run();
+  else alert(INTERNET_ERROR);
+}
+
+/** The same as the action of a tap. */
 export function whenOnline(run: () => void): () => void {
-  return () => (Platform.getNetworkState() ? run() : alert(INTERNET_ERROR));
+  return () => ifOnline(run);
 }

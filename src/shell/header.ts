@@ -1,7 +1,8 @@
 import "./templates/header.hbs";
 import "./header.css";
 import { CONTROLLER } from "../core/controller";
-import { byId, hide, show } from "../core/dom";
+import { all, byId, hide, show } from "../core/dom";
+import { cleanMarkup } from "../core/markup";
 import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
 import { edition } from "../edition/edition";
@@ -36,6 +37,11 @@ export function renderHeader<P>(screen: platformView<P>, params: P): void {
 /** The header alone, for screens that choose its icons themselves. */
 export function drawHeader(context: HeaderContext = {}): void {
   renderTemplate("header", context, "#header_wrapper", true);
+}
+
+/** Gives the header that stands another title, as markup. */
+export function setHeaderTitle(title: string): void {
+  for (const heading of all("#header_wrapper .title_text")) heading.innerHTML = cleanMarkup(title);
 }
 
 let bodyTaps = new AbortController();

@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, hide } from "../core/dom";
-import { withProgress } from "../core/progress";
 import { isGeneric } from "../edition/edition";
+import { switches } from "../edition/switches";
 import { platformView } from "./platform-view";
 
 /** A screen that leads only back: its header holds Back and the title, and it has no tabs. */
@@ -13,14 +13,6 @@ export class PlainView<P = void> extends platformView<P> {
 
   override renderFooter(): void {
     byId("footer_wrapper")?.replaceChildren();
-  }
-
-  /** For a content that waits for the portal: the last screen's goes at once, and this one comes if it is still wanted. */
-  protected drawWithProgress(text: string, draw: () => void): void {
-    byId("content_wrapper")?.replaceChildren();
-    withProgress(text, () => {
-      if (CONTROLLER.activeView === this) draw();
-    });
   }
 
   override onBack(): void {
@@ -39,6 +31,12 @@ export function openMore(): void {
   const isFromHome = isGeneric() && CONTROLLER.getVariable("previousView") === "HomePage";
   CONTROLLER.loadView(isFromHome ? "HomePage" : "RightMenu");
   CONTROLLER.setVariable("previousView", "");
+}
+
+/** Back from a first screen: home, or out of an app that has none. */
+export function openHomeOrClose(): void {
+  if (switches.HOME_PAGE_ENABLED === "true") CONTROLLER.loadView("HomePage");
+  else Platform.closeApplication();
 }
 
 /** Screens that can be opened again as they were, by their name alone. */

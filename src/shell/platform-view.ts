@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../core/controller";
-import { byId } from "../core/dom";
+import { byId, scrollToTop } from "../core/dom";
+import { withProgress } from "../core/progress";
 import { View } from "../core/view";
 import { endQuizRoom } from "./begin-quiz";
 import { renderFooter } from "./footer";
@@ -16,8 +17,7 @@ export class platformView<P = void> extends View<P> {
     CONTROLLER.getService("Sync").setTimer();
     checkNotifications();
     // The element stays, and with it how far the last screen was scrolled.
-    const content = byId("content_wrapper");
-    if (content) content.scrollTop = 0;
+    scrollToTop("#content_wrapper");
     this.renderContent(params);
     this.setCustomStyles(params);
   }
@@ -33,6 +33,14 @@ export class platformView<P = void> extends View<P> {
   /** Draws the screen's body into `#content_wrapper`. */
   renderContent(_params: P): void {
     throw new Error(`${CONTROLLER.targetViewname} draws no content`);
+  }
+
+  /** For a content that waits for the portal: the last screen's goes at once, and this one comes if it is still wanted. */
+  protected drawWithProgress(text: string, draw: () => void): void {
+    byId("content_wrapper")?.replaceChildren();
+    withProgress(text, () => {
+      if (CONTROLLER.activeView === this) draw();
+    });
   }
 
   /** The last step, after everything stands. */

@@ -68,11 +68,3 @@ export function field(id: string): HTMLInputElement {
   if (!found) throw new Error(`no field ${id}`);
   return found;
 }
-
-/** Runs in place of the browser's own sending of the form. */
-export function whenSubmitted(formId: string, run: () => void): void {
-  byId(formId)?.addEventListener("submit", (event) => {
-    event.preventDefault();
-    run();
-  });
-}

@@ -1,7 +1,7 @@
 import "./templates/page_bar.hbs";
 import "./page-bar.css";
 import { whenTapped } from "../core/dom";
-import { whenOnline } from "../core/online";
+import { ifOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
 
 export const PAGE_SIZE = 10;
@@ -22,7 +22,7 @@ export function initPagination(wrapper: string, total: number, page: number, ope
   const next = page < last && { page: page + 1 };
   renderTemplate("page_bar", { isNeeded: last > 0, links, previous, next }, wrapper, true);
   whenTapped(`${wrapper} [data-page]:not([aria-current])`, ({ dataset }) => {
-    whenOnline(() => open(Number(dataset.page)))();
+    ifOnline(() => open(Number(dataset.page)));
   });
 }
 

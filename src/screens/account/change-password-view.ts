@@ -1,5 +1,6 @@
 import "./templates/changepassword.hbs";
 import "./account-forms.css";
+import { whenSubmitted } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import {
@@ -17,7 +18,7 @@ import {
 import { changePassword } from "../../services/user/account";
 import { getLastLoggedinUser, saveUser } from "../../services/user/current-user";
 import { openPreviousView, PlainView } from "../../shell/plain-view";
-import { field, showFormError, whenSubmitted } from "../../widgets/credentials";
+import { field, showFormError } from "../../widgets/credentials";
 
 const [OLD, NEW, CONFIRM] = ["old_password", "new_password", "confirm_password"];
 

@@ -1,13 +1,9 @@
 import "./templates/error.hbs";
-import { alert, confirm } from "../../core/dialogs";
+import { confirm } from "../../core/dialogs";
 import { hide, show, whenTapped } from "../../core/dom";
+import { ifOnline } from "../../core/online";
 import { edition } from "../../edition/edition";
-import {
-  DATA_SYNC_MESSAGE,
-  FORCE_LOGIN_USER_BLOCK_MESSAGE,
-  INTERNET_ERROR,
-  NETWORK_ERROR,
-} from "../../edition/messages";
+import { DATA_SYNC_MESSAGE, FORCE_LOGIN_USER_BLOCK_MESSAGE, NETWORK_ERROR } from "../../edition/messages";
 import { platformView } from "../../shell/platform-view";
 import { syncNow } from "../../shell/sync";
 import { reopenApp } from "./arrival";
@@ -38,10 +34,7 @@ export class ErrorView extends platformView<ErrorPageParams> {
     show("#force_login_continue", params.warn === "true");
     show("#force_login_sync", params.warn === "false");
     whenTapped("#force_login_continue", reopenApp);
-    whenTapped("#force_login_sync", () => {
-      if (Platform.getNetworkState()) confirm(DATA_SYNC_MESSAGE, syncAndClose);
-      else alert(INTERNET_ERROR);
-    });
+    whenTapped("#force_login_sync", () => ifOnline(() => confirm(DATA_SYNC_MESSAGE, syncAndClose)));
   }
 
   protected messageOf({ errortype, warn, days }: ErrorPageParams): string {

@@ -2,7 +2,7 @@ import "./templates/myprofile.hbs";
 import "./account-forms.css";
 import { getDateFormated } from "../../core/dates";
 import { confirm } from "../../core/dialogs";
-import { byId, whenTapped } from "../../core/dom";
+import { byId, whenSubmitted, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import type { ProfileRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -18,7 +18,7 @@ import { setUserInfo } from "../../services/user/edits";
 import { changeProfile } from "../../services/user/profile";
 import { openPreviousView, PlainView } from "../../shell/plain-view";
 import { studentContext } from "../../shell/student";
-import { display_register_error, field, whenSubmitted } from "../../widgets/credentials";
+import { display_register_error, field } from "../../widgets/credentials";
 import { changePhoto, uploadedPhoto } from "./profile-photo";
 import { type Entries, FIELDS, faultOf } from "./profile-rules";
 

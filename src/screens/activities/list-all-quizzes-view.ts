@@ -3,7 +3,7 @@ import "./activities.css";
 import "../../widgets/workout-row";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { all, byId, hide, whenTapped } from "../../core/dom";
+import { all, hide, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -46,10 +46,7 @@ export class ListAllQuizzesView extends platformView {
       return;
     }
     CONTROLLER.setVariable("listallquizzes", "true");
-    byId("content_wrapper")?.replaceChildren();
-    withProgress("Loading", () => {
-      if (CONTROLLER.activeView === this) this.showList();
-    });
+    this.drawWithProgress("Loading", () => this.showList());
   }
 
   private showList(): void {

@@ -39,10 +39,7 @@ export class MyActivitiesView extends platformView<string | undefined> {
 
   override renderContent(value?: string): void {
     if (value) state.ACTIVE_STATUS = value;
-    byId("content_wrapper")?.replaceChildren();
-    withProgress("Loading...", () => {
-      if (CONTROLLER.activeView === this) this.showList(state.ACTIVE_STATUS ?? "");
-    });
+    this.drawWithProgress("Loading...", () => this.showList(state.ACTIVE_STATUS ?? ""));
   }
 
   private showList(status: string): void {

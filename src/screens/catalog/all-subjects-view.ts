@@ -13,6 +13,7 @@ import { OBJECT_CATEGORIES, OBJECT_CATEGORY, OBJECT_COURSE } from "../../edition
 import { showDownloadProgressForCategory } from "../../services/files/counters";
 import { showsDownloadStates } from "../../services/files/sd-cards";
 import { downloadAllResourcesDialog } from "../../shell/download-dialogs";
+import { openHomeOrClose } from "../../shell/plain-view";
 import { platformView } from "../../shell/platform-view";
 import { checkUserSubscription } from "../../shell/subscriptions";
 import { getSyncStatus } from "../../shell/sync";
@@ -65,8 +66,7 @@ export class AllSubjectsView extends platformView {
   }
 
   override onBack(): void {
-    if (hasHomePage()) CONTROLLER.loadView("HomePage");
-    else Platform.closeApplication();
+    openHomeOrClose();
   }
 }
 

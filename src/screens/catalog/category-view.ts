@@ -17,6 +17,7 @@ import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { getLastViewedVideoOfSubject } from "../../services/user/history";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
 import { checkMultipleParentGroups } from "../../shell/groups";
+import { openHomeOrClose } from "../../shell/plain-view";
 import { platformView } from "../../shell/platform-view";
 import { getAllCourses } from "../../shell/sequence";
 import { showTabs, type Tab, whenPanelSwiped } from "../../widgets/tab-strip";
@@ -68,8 +69,7 @@ export class CategoryView extends platformView<Id> {
 
   override onBack(): void {
     if (isOnlySkill()) {
-      if (hasHomePage()) CONTROLLER.loadView("HomePage");
-      else Platform.closeApplication();
+      openHomeOrClose();
       return;
     }
     const isFromGrid = CONTROLLER.getVariable("previousView") === "AllSubjects";

@@ -1,7 +1,7 @@
 import "./templates/challengetabselection.hbs";
 import { getSyncedServerTime, serverSeconds } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
-import { all, byId, show } from "../../core/dom";
+import { byId, scrollToTop, show } from "../../core/dom";
 import type { ChallengeRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { whenSwiped } from "../../core/swipe";
@@ -10,6 +10,7 @@ import { switches } from "../../edition/switches";
 import { getAcceptedChallenge, getAttemptedChallenge, getInvitesReceived } from "../../services/challenge/challenges";
 import { getGroup, getGroupName } from "../../services/challenge/groups";
 import { getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
+import { openHomeOrClose } from "../../shell/plain-view";
 import {
   onSwipeNextPage,
   onSwipePrevPage,
@@ -137,8 +138,7 @@ export class ChallengeTabView extends ChallengeView<Params> {
 
   override onBack(): void {
     this.leave();
-    if (switches.HOME_PAGE_ENABLED === "true") CONTROLLER.loadView("HomePage");
-    else Platform.closeApplication();
+    openHomeOrClose();
   }
 }
 
@@ -151,7 +151,7 @@ function firstGroup(): string | undefined {
 function displaySelectedTab(tab: TabKey): void {
   if (byId(tab)) setTabStyles(tab);
   else unmarkTabs();
-  for (const content of all("#content_wrapper")) content.scrollTop = 0;
+  scrollToTop("#content_wrapper");
 }
 
 /** Counts the invitations to challenges that have not started. */

@@ -3,6 +3,7 @@ import "./last-seen.css";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { whenTapped } from "../../core/dom";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -56,8 +57,7 @@ export function showLastSeenVideoImage(
 
 function open({ type, url = "" }: WorkoutRecord, place: WorkoutPlace, level: Level): void {
   if (type === RESOURCE_TYPE_QUIZ) {
-    if (Platform.getNetworkState()) CONTROLLER.loadView("Resource", { ...place, type });
-    else alert(INTERNET_ERROR);
+    ifOnline(() => CONTROLLER.loadView("Resource", { ...place, type }));
   } else if (type === RESOURCE_TYPE_ASSESSMENT) {
     if (!canBeTaken(url)) return;
     if (level === "skill") CONTROLLER.setVariable("previousView", "Category");

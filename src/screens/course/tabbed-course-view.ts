@@ -75,7 +75,7 @@ export class TabbedCourseView extends CourseView {
     setTabStyles(tab);
     // Some tabs do without it.
     show("#search_wrapper");
-    Object.assign(CONTROLLER, { activeView: this, activeViewName: "Course" });
+    CONTROLLER.activate("Course", this);
     const panel = document.createElement("div");
     byId("chapter_content_wrapper")?.remove();
     panel.id = "chapter_content_wrapper";

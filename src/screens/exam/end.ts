@@ -1,6 +1,6 @@
 import "./templates/certificate_graph_report.hbs";
 import { alert } from "../../core/dialogs";
-import { all, hide, show, whenTapped } from "../../core/dom";
+import { hide, scrollToTop, show, whenTapped } from "../../core/dom";
 import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
@@ -67,7 +67,7 @@ export function quizReportShow(screen: CertificatequizView): void {
   const area = quizArea();
   const choices = CHOICES.map(([mode, text]) => ({ mode, text, count: counts[mode] }));
   renderTemplate("certificate_graph_report", { choices }, area, true);
-  for (const element of all(area)) element.scrollTop = 0;
+  scrollToTop(area);
   hide(`${quizFooter()}, .quiz_menu_button`);
   showTime(screen);
   whenTapped(`${area} .summary_choice`, ({ dataset }) => {

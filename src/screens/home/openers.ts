@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { all } from "../../core/dom";
-import { whenOnline } from "../../core/online";
+import { ifOnline, whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { resetApplication } from "../../core/session";
 import { state } from "../../core/state";
@@ -93,7 +93,7 @@ function whenSubscribed(tile: string, run: () => void): () => void {
 
 function renderAskanExpertView(): void {
   if (switches.DISPLAY_CATEGORY_SPECIFIC_COURSES === "false") CONTROLLER.setVariable("globalforum", "true");
-  whenOnline(whenSubscribed("forum", () => CONTROLLER.loadView("ForumTopics")))();
+  ifOnline(whenSubscribed("forum", () => CONTROLLER.loadView("ForumTopics")));
 }
 
 /** A single collection opens at once. */

@@ -1,4 +1,3 @@
-import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
@@ -13,6 +12,7 @@ import { getBatchStartDate } from "../../services/catalog/schedule";
 import { getSubskillStatus } from "../../services/user/levels";
 import { getSubscribedCoursesForUser } from "../../services/user/subscriptions";
 import { allowQuizReAttempt } from "../../shell/assessment";
+import { openHomeOrClose } from "../../shell/plain-view";
 
 /** A sub-skill of the learning path as the weekly programme shows it. */
 export interface WeekCard {
@@ -120,14 +120,8 @@ export function beginsWithTest({ chapter_nid }: LearningPathRecord): boolean {
 export function checkSchedule(path: LearningPathRecord): boolean {
   if (!beginsWithTest(path) || getBatchStartDate(path).length > 0) return true;
   alert("No schedule");
-  leaveProgramme();
+  openHomeOrClose();
   return false;
-}
-
-/** Back from a screen of cards: home, or out of an app that has none. */
-export function leaveProgramme(): void {
-  if (switches.HOME_PAGE_ENABLED === "true") CONTROLLER.loadView("HomePage");
-  else Platform.closeApplication();
 }
 
 /** Whether a start has come: Unix seconds, and what may follow after a comma. */

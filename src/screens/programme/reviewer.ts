@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert, confirm } from "../../core/dialogs";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { DO_NOT_ALLOW_ENABLING_SUBKILL, ERROR_MESSAGE, LEVEL_CHANGE_REQUEST_REGISTERED } from "../../edition/messages";
@@ -49,5 +49,5 @@ function askForLevel(question: string, request: () => string | undefined): void 
     CONTROLLER.setVariable("weeks", "");
     CONTROLLER.loadView("Weeks");
   };
-  whenOnline(() => confirm(question, () => withProgress("Loading", send), "Yes", "No"))();
+  ifOnline(() => confirm(question, () => withProgress("Loading", send), "Yes", "No"));
 }

@@ -9,10 +9,10 @@ import { DASHBOARD_TITLE, NO_LEARNING_PATH, WORKOUT_DASHBOARD_TITLE } from "../.
 import { getCourseById } from "../../services/catalog/subskills";
 import { isReviewing } from "../../services/user/reviewer";
 import { drawHeader } from "../../shell/header";
-import { PlainView } from "../../shell/plain-view";
+import { openHomeOrClose, PlainView } from "../../shell/plain-view";
 import { showDescription } from "../../widgets/description";
 import { corvath_ask_validate_passcode } from "../../widgets/passcode";
-import { cardLook, checkSchedule, leaveProgramme, weekCards } from "../programme/cards";
+import { cardLook, checkSchedule, weekCards } from "../programme/cards";
 import { facultyId } from "../programme/reviewer";
 import { resetSubskill } from "./reset";
 
@@ -45,7 +45,7 @@ export class DashboardWeeksView extends PlainView {
   }
 
   override onBack(): void {
-    leaveProgramme();
+    openHomeOrClose();
   }
 }
 

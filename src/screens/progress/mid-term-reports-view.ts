@@ -1,7 +1,7 @@
 import "./templates/midtermreports.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { whenTapped } from "../../core/dom";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { REPORTS_TITLE } from "../../edition/messages";
 import { LIST_OF_REPORTS } from "../../edition/words";
 import { openPreviousView, PlainView } from "../../shell/plain-view";
@@ -31,7 +31,7 @@ export class MidTermReportsView extends PlainView {
       ({ title }) => !disabled.includes(title),
     );
     this.renderTemplate("midtermreports", { reports }, "#content_wrapper", true);
-    whenTapped(".report_row", ({ dataset }) => whenOnline(() => this.open(reports[Number(dataset.index)]))());
+    whenTapped(".report_row", ({ dataset }) => ifOnline(() => this.open(reports[Number(dataset.index)])));
   }
 
   private open({ title, page }: { title: string; page?: string }): void {

@@ -1,7 +1,7 @@
 import "./templates/quiz_thank_you_report.hbs";
 import "../quiz/templates/quiz_header.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { all, byId, hide, show, whenTapped } from "../../core/dom";
+import { byId, hide, scrollToTop, show, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
@@ -26,7 +26,7 @@ export function frame({ report, embed }: ReportViewParams): void {
     setReportTitle(report);
   }
   hide(`${quizFooter()}, .quiz_menu_button`);
-  for (const area of all(quizArea())) area.scrollTop = 0;
+  scrollToTop(quizArea());
 }
 
 /** Only among a sub-skill's results has a report neighbours to which arrows could lead. */

@@ -1,6 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { all } from "../../core/dom";
-import { cleanMarkup } from "../../core/markup";
 import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { QUIZZES_TITLE } from "../../edition/messages";
@@ -9,6 +7,7 @@ import { OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import { displayName } from "../../services/catalog/display-names";
 import { getNumberedTitle } from "../../services/catalog/subskills";
 import type { TakenQuiz } from "../../services/quiz/records";
+import { setHeaderTitle } from "../../shell/header";
 import { isInDashboard, isOfSeries, openedIn } from "../../shell/quiz-place";
 import { seriesTitle } from "../../shell/series";
 
@@ -21,7 +20,7 @@ export function workoutTitle({ title }: TakenQuiz): string | undefined {
 }
 
 export function setReportTitle(report: TakenQuiz): void {
-  for (const heading of all("#header_wrapper .title_text")) heading.innerHTML = cleanMarkup(reportTitle(report));
+  setHeaderTitle(reportTitle(report));
 }
 
 function reportTitle({ courses, title, gameMode }: TakenQuiz): string {

@@ -63,7 +63,7 @@ export function renderContent(screen: ResourceView, given: ResourceOpenParams): 
 /** The screen that has asked for the item is still the one to be seen: Back is its own. */
 function stayBehind(): void {
   const { activeView, activeViewName } = CONTROLLER;
-  if (activeView) queueMicrotask(() => Object.assign(CONTROLLER, { activeView, activeViewName }));
+  if (activeView) queueMicrotask(() => CONTROLLER.activate(activeViewName, activeView));
 }
 
 export function addToGoogleAnalytics(title: string): void {

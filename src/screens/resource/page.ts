@@ -54,7 +54,7 @@ export function makeRoom(button = ""): void {
 
 /** The item before may have handed the page over to a quiz. */
 export function takeOver(screen: ResourceView): void {
-  Object.assign(CONTROLLER, { activeView: screen, activeViewName: "Resource" });
+  CONTROLLER.activate("Resource", screen);
 }
 
 /** Makes the place for an item that is no video, and answers its selector: below the title, or above the quiz. */

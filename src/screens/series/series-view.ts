@@ -3,7 +3,7 @@ import "./series.css";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId, rebuildSkeleton, whenTapped } from "../../core/dom";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { renderTemplate } from "../../core/templates";
 import { INTERNET_ERROR, TRY_LATER_ERROR } from "../../edition/messages";
@@ -56,6 +56,6 @@ export function showRefusal(): void {
 /** A tap that needs the portal. `run` gets the entry that the tapped element stands for. */
 export function whenEntryTapped<T>(selector: string, entries: T[], run: (entry: T) => void): void {
   whenTapped(selector, ({ dataset }) =>
-    whenOnline(() => withProgress("Loading...", () => run(entries[Number(dataset.at)])))(),
+    ifOnline(() => withProgress("Loading...", () => run(entries[Number(dataset.at)]))),
   );
 }

@@ -2,7 +2,7 @@ import "./templates/test_collection.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { byId, show } from "../../core/dom";
 import { sameId } from "../../core/ids";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
@@ -59,7 +59,7 @@ function settleGroup(): string {
 function drawTabs(chosen: string): void {
   const groups = getGroupInfo(state.OBJECT_USER_GROUPS);
   if (switches.GROUP_SELECTION_TAB === "true" && groups.length > 1) {
-    showGroupTabs("#content_wrapper", groups, chosen, (nid) => whenOnline(() => onSelectedItemClick(nid))());
+    showGroupTabs("#content_wrapper", groups, chosen, (nid) => ifOnline(() => onSelectedItemClick(nid)));
     show("#selection_wrapper", state.OBJECT_USER_GROUPS.length === 2);
   }
   byId("content_wrapper")?.insertAdjacentHTML("beforeend", `<div id="test_coll_content_wrapper"></div>`);

@@ -1,13 +1,11 @@
 import "./templates/listtasks.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { alert } from "../../core/dialogs";
 import { byId, hide, show, whenTapped } from "../../core/dom";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
-import { INTERNET_ERROR } from "../../edition/messages";
 import {
   COMPLETED,
   EXPIRED,
@@ -94,8 +92,7 @@ function activeCourse() {
 /** A request that has failed shows as a list without tasks. */
 function showTasks(title: string, reply: ReturnType<typeof getAllTasks>, keep = (tasks: TaskRecord[]) => tasks): void {
   if (reply === 403) onAccessDenied();
-  else if (Platform.getNetworkState()) renderTaskTemplate(title, keep(reply?.tasks ?? []));
-  else alert(INTERNET_ERROR);
+  else ifOnline(() => renderTaskTemplate(title, keep(reply?.tasks ?? [])));
 }
 
 function renderTaskTemplate(title: string, records: TaskRecord[]): void {
@@ -116,7 +113,7 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
   whenTapped(".task_detail_wrapper", ({ dataset }) => {
     const { nid, isQuiz, isUpcoming, task_id, task_status } = tasks[Number(dataset.at)];
     const open = isQuiz ? openQuizTask : openWatchTask;
-    whenOnline(() => isUpcoming || withProgress("Loading...", () => open(nid, String(task_id), String(task_status))))();
+    ifOnline(() => isUpcoming || withProgress("Loading...", () => open(nid, String(task_id), String(task_status))));
   });
 }
 

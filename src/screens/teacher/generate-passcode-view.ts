@@ -1,6 +1,6 @@
 import "./templates/generatepasscode.hbs";
 import "./teacher.css";
-import { byId, whenTapped } from "../../core/dom";
+import { whenSubmitted, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import { storedRecords } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
@@ -22,8 +22,7 @@ export class GeneratePasscodeView extends PlainView {
   override renderContent(): void {
     Platform.setPreference("senttimestamp", Date.now());
     this.renderTemplate("generatepasscode", {}, "#content_wrapper", true);
-    byId("teacher_form")?.addEventListener("submit", (event) => {
-      event.preventDefault();
+    whenSubmitted("teacher_form", () => {
       const entered = enteredCredentials();
       if (!entered) return;
       withProgress("Loading...", () => {

@@ -2,7 +2,7 @@ import "./templates/addpoints.hbs";
 import "./teacher.css";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { all, byId } from "../../core/dom";
+import { all, byId, whenSubmitted } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
 import type { SubskillQuizList } from "../../services/quiz/subskill-quizzes";
 import { openHome } from "../../shell/plain-view";
@@ -21,8 +21,7 @@ export function hasFacultyPoints({ quiz }: SubskillQuizList): boolean {
 /** Offers the points that can be given for a sub-skill. */
 export function showPointsForm({ chap_title }: SubskillQuizList, { choices, isLocked, give }: PointsForm): void {
   renderTemplate("addpoints", { chap_title, choices, isLocked }, "#content_wrapper", true);
-  byId("points_form")?.addEventListener("submit", (event) => {
-    event.preventDefault();
+  whenSubmitted("points_form", () => {
     const [chosen] = all<HTMLInputElement>("#points_form input:checked");
     if (chosen) give(Number(chosen.value));
     else alert("Please add points!");

@@ -4,7 +4,7 @@ import { CONTROLLER } from "../../core/controller";
 import { getFormattedDateWithTimeForEvents } from "../../core/dates";
 import { alert } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
@@ -44,11 +44,11 @@ function drawList(webinars: WebinarRecord[], page: number): void {
   };
   whenTapped("#webinars .button", ({ dataset }) => {
     const webinar = webinars[Number(dataset.index)];
-    whenOnline(() => {
+    ifOnline(() => {
       if (isOwn(webinar)) startWebinar(webinar, refresh);
       else if (webinar.status === WEBINAR_STARTED) joinWebinar(webinar, refresh);
       else CONTROLLER.loadView("WebinarInactive", webinar);
-    })();
+    });
   });
   initPagination("#webinar_pages", Number(webinars[0]?.total_items) || 0, page, loadPage);
 }

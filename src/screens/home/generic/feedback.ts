@@ -1,7 +1,7 @@
 import "./templates/feedbackdialog.hbs";
 import "./feedback.css";
 import { openDialog, removeDialog } from "../../../core/dialogs";
-import { all, byId, show, whenTapped } from "../../../core/dom";
+import { all, scrollToTop, show, showLine, whenTapped } from "../../../core/dom";
 import { parsed } from "../../../core/portal";
 import { state } from "../../../core/state";
 import { storedRecord } from "../../../core/store";
@@ -79,12 +79,11 @@ function submit(subskillId: string, program: string): string {
 }
 
 function tell(text: string): void {
-  byId("feedback_error")?.replaceChildren(text);
-  show("#feedback_error", text !== "");
+  showLine("#feedback_error", text);
 }
 
 function showDescription(isShown: boolean): void {
   show("#feedback_appbar, #feedback_wrapper", !isShown);
   show("#description_text_wrapper", isShown);
-  for (const content of all("#feedback_dialog .dialog_content")) content.scrollTop = 0;
+  scrollToTop("#feedback_dialog .dialog_content");
 }

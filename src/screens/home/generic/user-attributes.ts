@@ -1,6 +1,6 @@
 import "./templates/set_attributes.hbs";
 import { openDialog, removeDialog } from "../../../core/dialogs";
-import { byId, show } from "../../../core/dom";
+import { byId, showLine } from "../../../core/dom";
 import { withProgress } from "../../../core/progress";
 import { state } from "../../../core/state";
 import { renderMarkup } from "../../../core/templates";
@@ -42,6 +42,5 @@ function setAttributesofUser(mail: string, field_mobile: string): void {
 }
 
 function display_error(message: string): void {
-  byId("attribute_error")?.replaceChildren(message);
-  show("#attribute_error", message !== "");
+  showLine("#attribute_error", message);
 }
