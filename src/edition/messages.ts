@@ -242,3 +242,8 @@ export const TEST_COLLECTION_ATTEMPTS_CROSSED = TEST_COLLECTION_ATTEMPTS_EXCEEDE
 export const TEST_COLLECTION_CERTIFIED = `You have successfully completed this ${OBJECT_QUIZ}, you can not attempt it again`;
 export const TEST_COLLECTION_ERROR = `There is some problem while starting the ${OBJECT_QUIZ}, Please try again later`;
 export const TEST_COLLECTION_EMPTY = `There are no ${OBJECT_QUIZ}s added, Please try again later`;
+
+/** Said after a wrong practice answer for which there is no help. */
+export const CORRECT_IT = "Please enter correct answer";
+
+export const FILL_IT = "Please fill the option before submitting";

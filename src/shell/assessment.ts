@@ -20,6 +20,12 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
   return isOpen ? quiz : undefined;
 }
 
+/** Whether an assessment's quiz may be taken now and has questions; tells it when not. */
+export function mayTakeQuiz(workout: WorkoutRecord, courseid: Id): boolean {
+  const quiz = quizToTake(workout, courseid);
+  return quiz !== undefined && hasQuestions(quiz);
+}
+
 /** Whether a quiz has questions and they can be had; tells it when not. */
 export function hasQuestions({ nid, changed }: Pick<QuizRecord, "nid" | "changed">): boolean {
   const list = getQuestionsForQuiz(nid, changed);

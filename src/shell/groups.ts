@@ -28,6 +28,11 @@ export function getUserGroupsToBeShown(user_groups: readonly string[]): GroupRec
     .map((group) => ({ ...group, title: shortTitle(group) }));
 }
 
+/** The same where the edition shows content groups only; else none. */
+export function contentGroupsToBeShown(user_groups: readonly string[]): GroupRecord[] {
+  return switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(user_groups) : [];
+}
+
 /** The group and the user's active batches below it, joined by commas. */
 export function getUserActiveGroupsofGroup(groupid: string): string {
   const batches = state.OBJECT_USER_GROUPS.filter((id) => {

@@ -23,10 +23,11 @@ import {
   RESOURCE_TYPE_ASSIGNMENT,
 } from "../edition/words";
 import type { FileStatus, Id } from "../host/contract";
-import { contentAvailable, isFileAvailable } from "../services/files/availability";
+import { contentAvailable, isArriving, isFileAvailable } from "../services/files/availability";
 import { type Item, isPackage, isPdf, versionOf } from "../services/files/kinds";
 import { getResourcePath } from "../services/files/playback";
 import { getResourceStatus } from "../services/files/portal-files";
+import { renewsOutsideSignIn } from "../services/user/outside-signin";
 import { loginRedirect } from "../services/user/session";
 import { showDownloadDialog, showUserSubscriptionError } from "./download-dialogs";
 import { callAccessDenied } from "./signout";
@@ -136,8 +137,8 @@ function fileAllows(opening: Opening, kind: "quiz" | "ebook"): boolean {
 }
 
 /** Nothing can be shown of it before it has arrived. An earlier version can. */
-export function isOnItsWay({ filestatus, version }: FileStatus): boolean {
-  return filestatus === "In Progress" && version !== "old" && !Platform.getNetworkState();
+export function isOnItsWay(file: FileStatus): boolean {
+  return isArriving(file) && !Platform.getNetworkState();
 }
 
 function known<T>(answer: T | undefined): T {
@@ -182,12 +183,6 @@ function checkResourceStatus(opening: Opening): boolean {
       alert(RESOURCE_ERROR);
       return false;
   }
-}
-
-/** Whoever has signed in on the portal's own page may still be known there by his address. */
-function renewsOutsideSignIn(): boolean {
-  const isOutside = switches.SAML_LOGIN === "true" && Platform.getPreference("samlLogin") === "true";
-  return isOutside && loginRedirect(Platform.getPreference("emailid")) === true;
 }
 
 function askPortal({ item, courseid, catid = "", isDownload = false }: Opening): number | undefined {

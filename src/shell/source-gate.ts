@@ -2,8 +2,8 @@ import { alert } from "../core/dialogs";
 import { guarded } from "../core/log";
 import { state } from "../core/state";
 import { FILE_DOWNLOAD_IN_PROGRESS, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR } from "../edition/messages";
-import type { FileStatus, Id } from "../host/contract";
-import { isFileAvailable, itemRecord } from "../services/files/availability";
+import type { Id } from "../host/contract";
+import { isArriving, isFileAvailable, itemRecord } from "../services/files/availability";
 import { versionOf } from "../services/files/kinds";
 import { getResourcePath } from "../services/files/playback";
 import { getResourceStatus, skillTid } from "../services/files/portal-files";
@@ -45,9 +45,4 @@ export function isSourcePlayable(
     else if (isArriving(file)) alert(FILE_DOWNLOAD_IN_PROGRESS);
     return false;
   });
-}
-
-/** On its way, and no earlier version is there. */
-export function isArriving(file: FileStatus | undefined): boolean {
-  return file?.filestatus === "In Progress" && file.version !== "old";
 }

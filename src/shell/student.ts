@@ -9,7 +9,7 @@ import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
 import { picture } from "../edition/pictures";
-import { getOwnUserInfo, getUserInfo, getUserInfoOffline } from "../services/user/profile";
+import { getOwnUserInfo, getUserInfo, storedProfile } from "../services/user/profile";
 import { getUserBadge } from "../services/user/rewards";
 import { callAccessDenied } from "./signout";
 
@@ -58,7 +58,7 @@ export function bindStudent(): void {
 /** Shows the points that the portal has by now: the profile on the phone may be older than the last quiz. */
 export function refreshPoints(): void {
   getUserInfo(state.OBJECT_USER_NAME, undefined, () => {
-    const profile = getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
+    const profile = storedProfile();
     for (const points of all(".points_font")) points.textContent = String(profile?.points ?? 0);
   });
 }

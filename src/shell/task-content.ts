@@ -19,14 +19,13 @@ import {
   RESOURCE_TYPE_QUIZ,
 } from "../edition/words";
 import type { Id } from "../host/contract";
-import { isFileAvailable } from "../services/files/availability";
+import { isArriving, isFileAvailable } from "../services/files/availability";
 import { versionOf } from "../services/files/kinds";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
 import { showDownloadDialog } from "./download-dialogs";
 import { isResourcePlayable } from "./playable";
 import { isOutsideItsTime } from "./quiz-gate";
-import { isArriving } from "./source-gate";
 
 /** A task that asks for a workout. */
 interface WatchTask {

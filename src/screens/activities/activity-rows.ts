@@ -6,7 +6,7 @@ import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { OBJECT_COURSE } from "../../edition/words";
 import { type MyActivityRecord, PENDING, UPCOMING } from "../../services/task/task-service";
-import { getUserActiveGroupsofGroup, getUserGroupsToBeShown } from "../../shell/groups";
+import { contentGroupsToBeShown, getUserActiveGroupsofGroup } from "../../shell/groups";
 import { dayText } from "./status-filter";
 
 const KINDS: Record<string, { text?: string; icon: string; tone?: string } | undefined> = {
@@ -20,7 +20,7 @@ export function groupsToAskFor(): string {
   const active = CONTROLLER.getVariable("activegroupid");
   if (switches.GET_ACTIVE_GROUPS_OF_GROUP === "true") return getUserActiveGroupsofGroup(active ?? "");
   if (switches.GROUP_SPECIFIC_DATA !== "true") return "";
-  const shown = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(state.OBJECT_USER_GROUPS) : [];
+  const shown = contentGroupsToBeShown(state.OBJECT_USER_GROUPS);
   const group = active ?? shown[0]?.nid ?? state.OBJECT_USER_GROUPS[0] ?? "";
   CONTROLLER.setVariable("activegroupid", group);
   return group;

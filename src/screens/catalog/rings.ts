@@ -6,8 +6,7 @@ import type { SubskillRecord } from "../../core/records";
 import { renderTemplate } from "../../core/templates";
 import { CONTENTS_TITLE } from "../../edition/messages";
 import { getQuizForCourse } from "../../services/catalog/subskills";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
-import { scoredAttempt } from "../../services/quiz/subskill-quizzes";
+import { firstScores } from "../../services/quiz/subskill-quizzes";
 
 /** A skill or sub-skill with how much of it was seen, in per cent, and the sub-skills whose scores count for it. */
 type Measured = Pick<SubskillRecord, "nid" | "title" | "rank"> & { seen: number; scoredIn: { nid: string }[] };
@@ -15,7 +14,7 @@ type Measured = Pick<SubskillRecord, "nid" | "title" | "rank"> & { seen: number;
 /** Fills the content with a row for each, by rank: what was seen, and the mean of the first scores. */
 export function showRings(measured: Measured[], open: (nid: string) => void): void {
   const rows = sortByRank(measured).map((row) => {
-    const scores = firstScores(row.scoredIn);
+    const scores = scoresIn(row.scoredIn);
     const score = Math.round(scores.reduce((sum, next) => sum + next, 0) / (scores.length || 1));
     return { ...row, score, scoreText: scores.length > 0 ? `${score}%` : "–" };
   });
@@ -23,9 +22,7 @@ export function showRings(measured: Measured[], open: (nid: string) => void): vo
   whenTapped(".progress_rings", ({ dataset }) => open(dataset.nid ?? ""));
 }
 
-function firstScores(subskills: { nid: string }[]): number[] {
+function scoresIn(subskills: { nid: string }[]): number[] {
   const activities = subskills.flatMap(({ nid }) => getQuizForCourse(nid)?.activity ?? []);
-  return [...new Set(activities.map(({ nid }) => nid))]
-    .flatMap((nid) => scoredAttempt(storedAttempts(nid)) ?? [])
-    .map(({ score }) => Number(score) || 0);
+  return firstScores([...new Set(activities.map(({ nid }) => nid))]);
 }

@@ -27,7 +27,7 @@ import {
   questionsOf,
   secondsUntil,
 } from "../../services/challenge/rules";
-import { showAttempt } from "../../services/quiz/answers";
+import { getTotalMarks, showAttempt } from "../../services/quiz/answers";
 import { getQuizResult } from "../../services/quiz/attempt-calls";
 import { getQuiz } from "../../services/quiz/quiz-data";
 import type { TakenQuiz } from "../../services/quiz/records";
@@ -85,7 +85,7 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
   private getChallengeResultsComplete({ user, toppers }: ChallengeResultsReply): void {
     const { quiz } = this.param;
     if (user || toppers) {
-      const total = questionsOf(quiz).reduce((sum, { max_score }) => sum + (Number(max_score) || 0), 0);
+      const total = getTotalMarks(questionsOf(quiz));
       const context = {
         user,
         hasScore: (user?.score ?? "") !== "",

@@ -9,7 +9,7 @@ import { MY_CHALLENGES } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { getAcceptedChallenge, getAttemptedChallenge, getInvitesReceived } from "../../services/challenge/challenges";
 import { getGroup, getGroupName } from "../../services/challenge/groups";
-import { getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
+import { contentGroupsToBeShown, orderUserGroups } from "../../shell/groups";
 import { openHomeOrClose } from "../../shell/plain-view";
 import {
   onSwipeNextPage,
@@ -144,7 +144,7 @@ export class ChallengeTabView extends ChallengeView<Params> {
 
 function firstGroup(): string | undefined {
   const groups = orderUserGroups(state.OBJECT_USER_GROUPS);
-  const [shown] = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(groups) : [];
+  const [shown] = contentGroupsToBeShown(groups);
   return shown?.nid ?? groups[0];
 }
 

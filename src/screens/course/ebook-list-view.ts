@@ -10,6 +10,7 @@ import { FILE_DOWNLOAD_IN_PROGRESS, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ER
 import { OBJECT_BOOK } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getEbooksForCourse } from "../../services/catalog/subskills";
+import { isArriving } from "../../services/files/availability";
 import { checkDownloadStatus } from "../../services/files/buttons";
 import { showsDownloadStates } from "../../services/files/sd-cards";
 import { showDownloadDialog } from "../../shell/download-dialogs";
@@ -40,7 +41,7 @@ function openBook(book: BookRecord, courseid: Id, catid?: Id): void {
   const product = state.USER_PRODUCT_TYPE;
   if (isMissing && product === "offline") {
     showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, book, { type: OBJECT_BOOK, courseid });
-  } else if (file?.filestatus === "In Progress" && file.version !== "old") {
+  } else if (isArriving(file)) {
     alert(FILE_DOWNLOAD_IN_PROGRESS);
   } else if (!isMissing) {
     showEbook(book, courseid);

@@ -20,14 +20,13 @@ import {
 } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getBatchScheduleOfCourse } from "../../services/catalog/schedule";
-import { isFileAvailable, itemRecord } from "../../services/files/availability";
+import { isArriving, isFileAvailable, itemRecord } from "../../services/files/availability";
 import { isPackage, isPdf, versionOf } from "../../services/files/kinds";
-import { hasQuestions, quizToTake } from "../../shell/assessment";
+import { mayTakeQuiz } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { isVideoViewable } from "../../shell/sequence";
-import { isArriving } from "../../shell/source-gate";
 import { renderTestCollection } from "../../shell/test-collection";
 
 /** A sub-skill, and the skill and group in which it was chosen. */
@@ -91,8 +90,7 @@ export function isAllowed(place: WorkoutPlace, type: string): boolean {
 }
 
 function openAssessment(workout: WorkoutRecord, place: WorkoutPlace): void {
-  const quiz = quizToTake(workout, place.courseid);
-  if (quiz && hasQuestions(quiz)) CONTROLLER.loadView("Resource", place);
+  if (mayTakeQuiz(workout, place.courseid)) CONTROLLER.loadView("Resource", place);
 }
 
 function openFlash(place: WorkoutPlace): void {

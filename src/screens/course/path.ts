@@ -1,8 +1,8 @@
-import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { viewedItems } from "../../services/files/history";
+import { isTemporary, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { SeenItem } from "../../widgets/workout-row";
 import { type CourseModule, withSeenState } from "./workouts";
 
@@ -52,12 +52,10 @@ function getBonusWorkouts(module: CourseModule[]): Step[] {
 
 /** Whether a test is with the portal shows its last attempt; the stars are those of the first. */
 function resultOf(activity: string): Pick<PathNode, "quiz_result" | "stars"> {
-  const attempts: { result_id: string; score?: number | string }[] = JSON.parse(
-    Platform.getQuizResultsByUid(activity, state.OBJECT_USER_ID),
-  ).quiz_result;
+  const attempts = storedAttempts(activity);
   const [first, last] = [attempts[0], attempts.at(-1)];
   if (!first || !last) return {};
-  if (String(last.result_id).includes("temp")) return { quiz_result: "attempted" };
+  if (isTemporary(String(last.result_id))) return { quiz_result: "attempted" };
   return { quiz_result: "submitted", stars: starsFor(Number(first.score) || 0) };
 }
 

@@ -16,7 +16,7 @@ import { viewedItems } from "../../services/files/history";
 import { isPdf } from "../../services/files/kinds";
 import { isUsable } from "../../services/files/playback";
 import { showsDownloadStates } from "../../services/files/sd-cards";
-import { hasQuestions, quizToTake } from "../../shell/assessment";
+import { mayTakeQuiz } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { PANEL, PanelView } from "../../shell/panel-view";
 import { whileDimmed, workoutRow } from "../../widgets/workout-row";
@@ -97,8 +97,7 @@ function mayOpen(item: WorkoutRecord, place: WorkoutPlace): boolean {
     return false;
   }
   if (item.type !== RESOURCE_TYPE_ASSESSMENT) return isAllowed(place, OBJECT_SUPPORT_DOCS);
-  const quiz = quizToTake(item, place.courseid);
-  return quiz !== undefined && hasQuestions(quiz);
+  return mayTakeQuiz(item, place.courseid);
 }
 
 /** Whether a PDF is on the phone or can be had; tells it when not. */

@@ -3,6 +3,7 @@ import { ERROR_MESSAGE, QUIZ_ALREADY_STARTED_MSG } from "../../edition/messages"
 import { switches } from "../../edition/switches";
 import type { Id } from "../../host/contract";
 import { showAttempt } from "../../services/quiz/answers";
+import { isFinished, isLeftOpen } from "../../services/quiz/attempt-calls";
 import type { QuizAttemptsReply, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries } from "../../shell/quiz-place";
 import { wantsSummary } from "../../shell/series";
@@ -32,7 +33,7 @@ export function checkOnAttempts(screen: CertificatequizView, quiz_attempts: Atte
   if (allowed > 0 && quiz.attempts >= allowed) {
     const known = screen.quiz.getQuizResult(nid);
     const last = known ? known.quiz_result.at(-1) : undefined;
-    if (last && Number(last.is_evaluated) === 1) {
+    if (last && isFinished(last)) {
       showQuiz(screen, last, nid);
       return;
     }
@@ -44,7 +45,7 @@ export function checkOnAttempts(screen: CertificatequizView, quiz_attempts: Atte
 function openAttempt({ quiz_attempt_data }: QuizAttemptsReply): Attempt | undefined {
   if (!isOfSeries()) return undefined;
   const last = quiz_attempt_data?.at(-1);
-  const isOpen = last && Number(last.is_evaluated) !== 1 && Number(last.time_end) === 0;
+  const isOpen = last && isLeftOpen(last);
   return isOpen && last.macaddress !== undefined ? last : undefined;
 }
 

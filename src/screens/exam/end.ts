@@ -71,7 +71,7 @@ export function quizReportShow(screen: CertificatequizView): void {
   hide(`${quizFooter()}, .quiz_menu_button`);
   showTime(screen);
   whenTapped(`${area} .summary_choice`, ({ dataset }) => {
-    screen.mode = dataset.mode as Mode;
+    screen.mode = choices.find(({ mode }) => mode === dataset.mode)?.mode ?? "none";
     certificateRenderReport(screen);
   });
   whenTapped(`${area} .quiz_submit`, () => {

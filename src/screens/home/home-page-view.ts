@@ -8,7 +8,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { CHAMP_OLYMPIADS, QUELLIX, RADUZ, VIZI, WORKOUTS } from "../../edition/home";
 import type { LearningPathRecord } from "../../host/contract";
-import { getUserInfo, getUserInfoOffline } from "../../services/user/profile";
+import { getUserInfo, storedProfile } from "../../services/user/profile";
 import { markTab, renderFooter } from "../../shell/footer";
 import { platformView } from "../../shell/platform-view";
 import { bindStudent, studentContext } from "../../shell/student";
@@ -42,7 +42,7 @@ export class HomePageView extends platformView<"true" | undefined> {
   /** From the portal, or as it was last kept. To a session that is over the portal gives no profile worth keeping. */
   private profile(): ProfileRecord | undefined {
     getUserInfo(state.OBJECT_USER_NAME);
-    return getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
+    return storedProfile();
   }
 
   override renderFooter(): void {

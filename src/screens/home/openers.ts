@@ -4,14 +4,13 @@ import { all } from "../../core/dom";
 import { ifOnline, whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { resetApplication } from "../../core/session";
-import { state } from "../../core/state";
 import { INVITE_MAIL_FORMAT } from "../../edition/addresses";
 import { edition } from "../../edition/edition";
 import type { HomeTile, Opener } from "../../edition/home";
 import { NO_TESTS_AVAILABLE, USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { getTestCollection } from "../../services/quiz/series";
-import { getUserInfoOffline } from "../../services/user/profile";
+import { storedProfile } from "../../services/user/profile";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "../../shell/reset";
 import { isGranted } from "../../shell/series";
 import { loadSigninPage } from "../../shell/signout";
@@ -111,6 +110,6 @@ function renderTestCollection(): void {
 }
 
 function renderInvite(): void {
-  const name = getUserInfoOffline(state.OBJECT_USER_ID)?.[0]?.first_name ?? "";
+  const name = storedProfile()?.first_name ?? "";
   Platform.share("Zolvane Link", `${INVITE_MAIL_FORMAT}\n -${name}`);
 }

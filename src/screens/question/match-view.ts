@@ -7,6 +7,7 @@ import "./templates/question_table_multimatch.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { all, byId } from "../../core/dom";
+import { CORRECT_IT } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { PRACTICE } from "../../edition/words";
 import { isEmptyAnswer } from "../../services/quiz/answers";
@@ -18,7 +19,7 @@ import { dropDowns, itemOrder, type MatchControl, ticks } from "./match-controls
 import { answeredRows, deal, isGrid, kindOf, type MatchKind, rowIds, valuesOf } from "./match-rows";
 import { checkUserCorrectAnswer } from "./match-score";
 import { column, getMatrixOptions } from "./matrix";
-import { CORRECT_IT, QuestionView } from "./question-view";
+import { QuestionView } from "./question-view";
 
 declare module "../../core/blackboard" {
   interface Blackboard {

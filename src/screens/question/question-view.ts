@@ -22,9 +22,6 @@ import { bindContestButtonClick } from "./contest";
 import { sectionsOf, showSections } from "./sections";
 import { displaySolutionContent, openSolution } from "./solution";
 
-/** Said after a wrong practice answer for which there is no help. */
-export const CORRECT_IT = "Please enter correct answer";
-
 /** What the type of a question says of an answer. */
 type Scored = Pick<QuestionResult, "is_correct" | "points_awarded" | "user_answer"> & Partial<QuestionResult>;
 

@@ -2,12 +2,12 @@ import "./templates/short_answer_summary.hbs";
 import "./templates/short_question.hbs";
 import { alert } from "../../core/dialogs";
 import { all } from "../../core/dom";
+import { CORRECT_IT } from "../../edition/messages";
 import { CHECK, checkMode, hasTwoDigits } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { showHelpDialog } from "./help-dialog";
 import { getHints } from "./hints";
 import { initKeypad } from "./keypad";
-import { CORRECT_IT } from "./question-view";
 import { checkUserCorrectAnswer } from "./short-score";
 import { TextView } from "./text-view";
 

@@ -2,6 +2,7 @@ import "./templates/nav_list.hbs";
 import { alert } from "../../core/dialogs";
 import { all, byId, whenTapped } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
+import { CORRECT_IT, FILL_IT } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { isEmptyAnswer, isMarkedByHand, textFault } from "../../services/quiz/answers";
@@ -33,7 +34,7 @@ export function quizNext(screen: QuizView): void {
   }
   const answer = screen.readAnswer(false, screen.allQuestions);
   if (answer.is_correct !== 1) {
-    alert(answer.is_skipped === 1 ? "Please fill the option before submitting" : "Please enter correct answer");
+    alert(answer.is_skipped === 1 ? FILL_IT : CORRECT_IT);
     return;
   }
   questionResultSave(screen, answer);

@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { CHAMP_QUIZ_SUBMIT_MSG } from "../../edition/messages";
+import { CHAMP_QUIZ_SUBMIT_MSG, FILL_IT } from "../../edition/messages";
 import { isTemporary } from "../../services/quiz/attempt-calls";
 import { questionResultSave } from "./attempt";
 import { updateVideoViewHistroy } from "./history";
@@ -13,7 +13,7 @@ export class PracticequizView extends QuizView {
   override quizNext(): void {
     const answer = this.readAnswer(false, this.allQuestions);
     if (answer.is_skipped === 1) {
-      alert("Please fill the option before submitting");
+      alert(FILL_IT);
       return;
     }
     if (mustStay(this, answer)) return;

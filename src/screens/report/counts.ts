@@ -1,5 +1,5 @@
-import { isEmptyAnswer } from "../../services/quiz/answers";
-import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
+import { getTotalMarks, isEmptyAnswer } from "../../services/quiz/answers";
+import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
 
 /** What a report tells of an attempt. */
 export interface ReportCounts {
@@ -45,11 +45,6 @@ export function outcomeOf(result: QuestionResult | undefined): "correct" | "wron
   const code = Number(result.is_skipped);
   const isSkipped = code === 1 || (code === 2 && isEmptyAnswer(result.user_answer));
   return isSkipped ? "skip" : "wrong";
-}
-
-/** The marks that the questions can bring, fractions included. */
-export function getTotalMarks(questions: readonly QuestionRecord[]): number {
-  return questions.reduce((sum, { max_score }) => sum + (Number(max_score) || 0), 0);
 }
 
 /** Two decimals, but none for a whole number. */

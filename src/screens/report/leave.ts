@@ -3,7 +3,7 @@ import { rebuildSkeleton, whenTurned } from "../../core/dom";
 import { closeImage } from "../../core/image";
 import { state } from "../../core/state";
 import type { Id } from "../../host/contract";
-import { isOfSeries, openedIn } from "../../shell/quiz-place";
+import { isInDashboard, isOfSeries, openedIn } from "../../shell/quiz-place";
 import { follow, isFromReport, origins } from "../quiz/routes";
 import type { ReportViewParams } from "./params";
 
@@ -15,7 +15,7 @@ export function onBack(): void {
   const hasText = CONTROLLER.getVariable("displaytemplate") === true;
   if (params && CONTROLLER.getVariable("previousView") === "Report" && hasText) {
     reopen(params);
-  } else if (CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz") {
+  } else if (isInDashboard()) {
     CONTROLLER.loadView("DashBoardQuiz", openedIn("courseid"));
   } else {
     rebuildSkeleton();

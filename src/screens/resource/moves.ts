@@ -8,9 +8,9 @@ import { disableZoom } from "../../core/zoom";
 import { FILE_DOWNLOAD_IN_PROGRESS, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK, RESOURCE_TYPE_QUIZ } from "../../edition/words";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
-import { isFileAvailable } from "../../services/files/availability";
+import { isArriving, isFileAvailable } from "../../services/files/availability";
 import { isPdf } from "../../services/files/kinds";
-import { hasQuestions, quizToTake } from "../../shell/assessment";
+import { mayTakeQuiz } from "../../shell/assessment";
 import { isResourcePlayable } from "../../shell/playable";
 import { isVideoViewable, workoutsOf } from "../../shell/sequence";
 import { renderTestCollection } from "../../shell/test-collection";
@@ -109,10 +109,7 @@ function isEarlierLeft({ catid = "", courseid = "", chapterid = "", resourceid }
 /** Asks the gate that fits the item; a refusal has told why. */
 function mayOpen(target: WorkoutRecord, params: ResourceOpenParams): boolean {
   const { courseid = "", type } = params;
-  if (displayOf(target) === "assessment") {
-    const quiz = quizToTake(target, courseid);
-    return quiz !== undefined && hasQuestions(quiz);
-  }
+  if (displayOf(target) === "assessment") return mayTakeQuiz(target, courseid);
   if (target.type === "Document" && isPdf(target)) return isPdfThere(target);
   const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;
   const catid = CONTROLLER.getVariable("activecatid");
@@ -124,7 +121,7 @@ function isPdfThere({ nid, youtube_id = "" }: WorkoutRecord): boolean {
   const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
   const file = isFileAvailable(nid, youtube_id, courseid, "ebook");
   const isMissing = file?.filestatus === "Not Available" && state.USER_PRODUCT_TYPE === "hybrid";
-  const isOnItsWay = file?.filestatus === "In Progress" && file.version !== "old";
+  const isOnItsWay = isArriving(file);
   if (isMissing) alert(INTERNET_ERROR);
   else if (isOnItsWay) alert(FILE_DOWNLOAD_IN_PROGRESS);
   return !isMissing && !isOnItsWay;

@@ -6,6 +6,7 @@ import { switches } from "../../edition/switches";
 import { OBJECT_QUIZ } from "../../edition/words";
 import { getQuestionsForQuiz } from "../../services/quiz/quiz-data";
 import type { TestSeriesQuizEntry } from "../../services/quiz/series-records";
+import { renewsOutsideSignIn } from "../../services/user/outside-signin";
 import { loginRedirect } from "../../services/user/session";
 import { makeRoomForQuiz, quizScreen } from "../../shell/begin-quiz";
 import { showUserSubscriptionError } from "../../shell/download-dialogs";
@@ -36,7 +37,5 @@ function checkResourceStatus(status: number | undefined): boolean {
 }
 
 function isSignedInAgain(): boolean {
-  if (state.ASYNC_LOGIN_REQUIRED === "true" && loginRedirect() === true) return true;
-  const isFromOutside = switches.SAML_LOGIN === "true" && Platform.getPreference("samlLogin") === "true";
-  return isFromOutside && loginRedirect(Platform.getPreference("emailid")) === true;
+  return (state.ASYNC_LOGIN_REQUIRED === "true" && loginRedirect() === true) || renewsOutsideSignIn();
 }

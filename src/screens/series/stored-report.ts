@@ -5,7 +5,7 @@ import { CERTIFICATE, PRACTICE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { checkContentAvailableInSdcard, dependsOnCards } from "../../services/files/sd-cards";
 import { showAttempt } from "../../services/quiz/answers";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import { getQuestionsForQuiz, getQuiz } from "../../services/quiz/quiz-data";
 import type { QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
@@ -17,7 +17,7 @@ export function viewReport(nid: Id): void {
   const obstacle = dependsOnCards()
     ? checkContentAvailableInSdcard(openedIn("courseid"), openedIn("catid"))?.[1]
     : !Platform.getNetworkState() && INTERNET_ERROR;
-  const attempt = storedAttempts(nid).findLast(({ is_evaluated }) => Number(is_evaluated) === 1);
+  const attempt = storedAttempts(nid).findLast(isFinished);
   if (obstacle || !attempt) alert(obstacle || ERROR_MESSAGE);
   else showQuiz(attempt);
 }

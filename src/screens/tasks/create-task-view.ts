@@ -1,10 +1,7 @@
 import "./templates/createtask.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
-import type { SkillRecord } from "../../core/records";
-import { state } from "../../core/state";
-import type { Id } from "../../host/contract";
 import { PANEL } from "../../shell/panel-view";
+import { getUserProductCategories } from "../../shell/subscriptions";
 import { TaskView } from "./task-view";
 
 const FIELDS = ["Course:", "Topic:", "Content: ", "Start Date: ", "End Date:", "Start Time:", "End Time: "];
@@ -19,14 +16,4 @@ export class CreateTaskView extends TaskView {
   override onBack(): void {
     CONTROLLER.loadView("AllSubjects");
   }
-}
-
-/** The skills of a group that the user's products cover; all of them without a product. */
-function getUserProductCategories(groupid: Id): { skill: SkillRecord[] } {
-  const skills = CONTROLLER.getService("Category").getCategoriesForGroup(groupid)?.skill ?? [];
-  const products = CONTROLLER.getService("Settings").getUserProducts(state.OBJECT_USER_ID);
-  if (!products) return { skill: skills };
-  const counting = products[0]?.type.includes("course") ? products.slice(0, 1) : products;
-  const covered = counting.flatMap(({ skill = [] }) => skill);
-  return { skill: skills.filter(({ nid }) => covered.some((id) => sameId(id, nid))) };
 }

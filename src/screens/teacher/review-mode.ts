@@ -1,8 +1,9 @@
 import type { TeacherRecord } from "../../core/records";
 import { state } from "../../core/state";
-import { saveRecord, storedRecord } from "../../core/store";
+import { storedRecord } from "../../core/store";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { OBJECT_TEACHER } from "../../edition/words";
+import { saveTeacher } from "../../services/user/current-user";
 import type { getUserInfo } from "../../services/user/profile";
 
 /**
@@ -16,8 +17,7 @@ export function admitTeacher(profile: ReturnType<typeof getUserInfo>, passcode: 
     ...found,
     password: password ? Platform.getMD5String(password) : storedRecord(OBJECT_TEACHER, found.uid)?.password,
   };
-  saveRecord("Currentteacher", 2, teacher);
-  saveRecord(OBJECT_TEACHER, teacher.uid, teacher);
+  saveTeacher(teacher);
   state.TEACHER_PASSCODE = passcode;
   startReview(teacher);
   return "";

@@ -41,7 +41,12 @@ function fetchRecord(type: string, nid: Id, changed: Id, event: string): void {
   fetchInBackground(`/api/get${type}fromid`, nid, event, { changed, version: API_VERSION });
 }
 
-function fetchInBackground(path: string, nid: Id | undefined, event: string, more: Record<string, Id> = {}): void {
+export function fetchInBackground(
+  path: string,
+  nid: Id | undefined,
+  event: string,
+  more: Record<string, Id> = {},
+): void {
   guarded("fetchInBackground", () =>
     Platform.downloadForm(
       portalAddress(path, { nid, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, ...more }),

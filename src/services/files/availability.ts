@@ -38,6 +38,11 @@ export function contentAvailable(nid: Id, version: Id, kind: string, product: Pr
   });
 }
 
+/** On its way, and no earlier version is there. */
+export function isArriving(file: FileStatus | undefined): boolean {
+  return file?.filestatus === "In Progress" && file.version !== "old";
+}
+
 export const MISSING = 0;
 export const DOWNLOADED = 1;
 export const RUNNING = 2;

@@ -28,11 +28,11 @@ export function downloadModifiedResource(notice: ChangeNotice): void {
   } else if (isNews(notice)) downloadSingleResourceMeta(notice.nid, notice.changed);
 }
 
-function isNews({ operation }: ChangeNotice): boolean {
+export function isNews({ operation }: ChangeNotice): boolean {
   return operation === "created" || operation === "modified";
 }
 
-function isGone({ operation, offline }: ChangeNotice): boolean {
+export function isGone({ operation, offline }: ChangeNotice): boolean {
   return operation === "delete" || offline === "0";
 }
 

@@ -56,3 +56,8 @@ export function showAttempt(quiz: TakenQuiz, attempt: QuizResultRecord): void {
     if (question) question.question_result = answer;
   }
 }
+
+/** The marks that the questions can bring, fractions included. */
+export function getTotalMarks(questions: readonly QuestionRecord[]): number {
+  return questions.reduce((sum, { max_score }) => sum + (Number(max_score) || 0), 0);
+}

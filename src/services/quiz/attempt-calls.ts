@@ -25,6 +25,15 @@ export function isTemporary(result_id: string): boolean {
   return result_id.includes("temp_");
 }
 
+export function isFinished({ is_evaluated }: Pick<QuizResultRecord, "is_evaluated">): boolean {
+  return Number(is_evaluated) === 1;
+}
+
+/** Of an attempt that the portal lists: it can be taken up again. */
+export function isLeftOpen(attempt: Pick<QuizResultRecord, "is_evaluated" | "time_end">): boolean {
+  return !isFinished(attempt) && Number(attempt.time_end) === 0;
+}
+
 /** How the portal counts the user's attempts at a quiz; nothing when it doesn't tell. */
 export function getQuizAttempts(nid: Id): { attempts: QuizAttemptsReply } | typeof ERROR_MESSAGE | undefined {
   return guarded("getQuizAttempts", () => {
@@ -38,7 +47,7 @@ export function getQuizAttempts(nid: Id): { attempts: QuizAttemptsReply } | type
 /** How many attempts at a quiz the phone knows as submitted. */
 export function getQuizAttemptsinOffline(nid: Id): number {
   const stored = getQuizResult(nid);
-  return stored ? stored.quiz_result.filter(({ is_evaluated }) => Number(is_evaluated) === 1).length : 0;
+  return stored ? stored.quiz_result.filter(isFinished).length : 0;
 }
 
 /** The user's attempts at a quiz, the latest last: the phone's, or else the portal's, which the phone keeps then. */

@@ -41,14 +41,14 @@ type Callback<R> = (result: R) => void;
 /** Optional values; a function among them gets the result later, and the call itself gives nothing then. */
 type More<R> = (Id | Callback<R> | undefined)[];
 
-function bare<T>({ status, data }: PortalAnswer<T>): T | Refusal {
-  if (status === 200 && typeof data === "object" && data) return data;
+function wrapped<T>({ status, data }: PortalAnswer<T>): { quiz: T } | Refusal {
+  if (status === 200 && typeof data === "object" && data) return { quiz: data };
   return status === 401 || status === 403 ? status : ERROR_MESSAGE;
 }
 
-function wrapped<T>(answer: PortalAnswer<T>): { quiz: T } | Refusal {
-  const data = bare(answer);
-  return typeof data === "object" ? { quiz: data } : (data as Refusal);
+function bare<T>(answer: PortalAnswer<T>): T | Refusal {
+  const reply = wrapped(answer);
+  return typeof reply === "object" ? reply.quiz : reply;
 }
 
 function explained<T>(answer: PortalAnswer<T>): TestSeriesReportReply<T> {

@@ -9,7 +9,7 @@ import { assessmentTitle, displayName } from "../catalog/display-names";
 import { getResourcesForChapter } from "../catalog/modules";
 import { ZolvaneOrderQuizListDashboard } from "../catalog/programme";
 import { getChaptersForCourse, getCourseById, getQuizForCourse } from "../catalog/subskills";
-import { storedAttempts } from "./attempt-calls";
+import { isFinished, storedAttempts } from "./attempt-calls";
 import type { QuizRecord, QuizResultRecord } from "./records";
 
 /** A quiz under its workout's title, with what the student has done at it. */
@@ -58,7 +58,12 @@ function reviewOf({ result_id }: QuizResultRecord): AttemptedQuiz["reviewObject"
 
 /** The attempt whose score counts: the first that was taken to its end. */
 export function scoredAttempt(attempts: readonly QuizResultRecord[]): QuizResultRecord | undefined {
-  return attempts.find(({ is_evaluated }) => Number(is_evaluated) === 1);
+  return attempts.find(isFinished);
+}
+
+/** The scores that count, in per cent, of those quizzes that have one. */
+export function firstScores(quizzes: Id[]): number[] {
+  return quizzes.flatMap((nid) => scoredAttempt(storedAttempts(nid)) ?? []).map(({ score }) => Number(score) || 0);
 }
 
 /** The workouts of each module of a sub-skill that has any. */
@@ -94,9 +99,7 @@ export function getAverageNProficiencyScore(courseid: Id): SubskillScores {
   const assessments = workoutsByModule(courseid)
     .flat()
     .filter(({ type, url }) => type === RESOURCE_TYPE_ASSESSMENT && url);
-  const scores = assessments
-    .flatMap(({ url = "" }) => scoredAttempt(storedAttempts(url)) ?? [])
-    .map(({ score }) => Number(score) || 0);
+  const scores = firstScores(assessments.map(({ url = "" }) => url));
   const prof_score = scores.filter((score) => score >= PROFICIENT).length;
   return {
     avg: scores.reduce((sum, score) => sum + score, 0) / (scores.length || 1),

@@ -18,6 +18,7 @@ import {
 } from "../../edition/words";
 import type { Id, PendingEvent } from "../../host/contract";
 import type { ModifiedObjectItem } from "../../host/exchange";
+import { isGone, isNews } from "../files/changes";
 import { getTestCollectionQuizResult } from "../quiz/attempt-calls";
 import { deleteModifiedFolder } from "./extras";
 import { deleteResource } from "./item-files";
@@ -135,14 +136,6 @@ function resetSubskill(nid: Id): void {
   }
   Platform.removeRelationOfType(OBJECT_COURSE, nid, OBJECT_TEST_COLLECTION);
   for (const id of collections) removeObject(OBJECT_TEST_COLLECTION, id);
-}
-
-function isNews({ operation }: ModifiedObjectItem): boolean {
-  return ["created", "modified"].includes(operation);
-}
-
-function isGone(entry: ModifiedObjectItem): boolean {
-  return entry.offline === "0" || entry.operation === "delete";
 }
 
 function isWanted(entry: ModifiedObjectItem): boolean {

@@ -11,13 +11,13 @@ import {
   OBJECT_CHAPTER,
   OBJECT_COURSE,
   OBJECT_GROUP,
-  OBJECT_PRESET,
   OBJECT_QUIZ,
   OBJECT_SUPPORT_DOCS,
   OBJECT_VIDEO,
   RESOURCE_FORMAT,
 } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import { fetchInBackground } from "../catalog/fetches";
 
 // Each reply comes back as a pending event. Skills and single modules are asked for by their own services.
 
@@ -31,7 +31,7 @@ export function downloadSingleFAQ(nid: Id, changed: Id): void {
 
 export function downloadSingleCourse(nid: Id, changed: Id, isCreated = false): void {
   const event = `${OBJECT_COURSE}-${nid}${isCreated ? "-created" : ""}`;
-  askWithPictures(`/api/get${OBJECT_COURSE}fromid`, nid, event, { changed, version: API_VERSION });
+  fetchInBackground(`/api/get${OBJECT_COURSE}fromid`, nid, event, { changed, version: API_VERSION });
 }
 
 const ITEM_EVENTS: Record<string, string | undefined> = {
@@ -47,7 +47,7 @@ export function downloadSingleResourceMeta(nid: Id, changed: Id, type: string): 
   }
   const event = ITEM_EVENTS[type] ? `${ITEM_EVENTS[type]}-${nid}` : "";
   const more = { changed, version: API_VERSION, format: RESOURCE_FORMAT };
-  askWithPictures(`/api/get${OBJECT_VIDEO}fromid`, nid, event, more);
+  fetchInBackground(`/api/get${OBJECT_VIDEO}fromid`, nid, event, more);
 }
 
 export function downloadQuiz(nid: Id): void {
@@ -77,7 +77,7 @@ export function downloadChaptersForCourseWithOrderAsync(subskillId: Id): void {
 
 export function downloadResourcesForChapterAsync(moduleId: Id): void {
   const more = { format: RESOURCE_FORMAT, ts: Date.now() };
-  askWithPictures(`/api/get${OBJECT_VIDEO}sfor${OBJECT_CHAPTER}`, moduleId, `resourcesforchapter-${moduleId}`, more);
+  fetchInBackground(`/api/get${OBJECT_VIDEO}sfor${OBJECT_CHAPTER}`, moduleId, `resourcesforchapter-${moduleId}`, more);
 }
 
 export function downloadBooksforCourseAsync(subskillId: Id): void {
@@ -108,12 +108,12 @@ function askForSubskills(skillId: Id, groupId: Id | undefined, t: Id, event: (ti
     const skill = storedRecord(OBJECT_CATEGORY, skillId);
     const groups = groupId ? storedRecord(OBJECT_GROUP, groupId)?.title : edition.CLIENT_GROUP;
     if (!skill || !groups) return;
-    askWithPictures(`/api/get${OBJECT_COURSE}sfor${OBJECT_CATEGORY}`, skill.tid, event(groups), { groups, t });
+    fetchInBackground(`/api/get${OBJECT_COURSE}sfor${OBJECT_CATEGORY}`, skill.tid, event(groups), { groups, t });
   });
 }
 
 function askForModules(nid: Id, kind: string): void {
-  askWithPictures(`/api/get${OBJECT_CHAPTER}sfor${OBJECT_COURSE}`, nid, `${kind}-${nid}`, { ts: Date.now() });
+  fetchInBackground(`/api/get${OBJECT_CHAPTER}sfor${OBJECT_COURSE}`, nid, `${kind}-${nid}`, { ts: Date.now() });
 }
 
 function askForChildren(path: string, nid: Id, kind: string): void {
@@ -123,10 +123,6 @@ function askForChildren(path: string, nid: Id, kind: string): void {
 /** A record without a picture. */
 function askForPlain(type: string, nid: Id, changed: Id): void {
   ask(`/api/get${type}fromid`, { nid, uid: state.OBJECT_USER_ID, changed, version: API_VERSION }, `${type}-${nid}`);
-}
-
-function askWithPictures(path: string, nid: Id, event: string, more: Query): void {
-  ask(path, { nid, uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET, ...more }, event);
 }
 
 function ask(path: string, query: Query, event: string): void {

@@ -2,12 +2,18 @@ import { guarded } from "../../core/log";
 import type { TeacherRecord, UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord } from "../../core/store";
-import { OBJECT_USER } from "../../edition/words";
+import { OBJECT_TEACHER, OBJECT_USER } from "../../edition/words";
 
 /** Stores the record as the user's own and as the device's current user. */
 export function saveUser(user: UserRecord): void {
   saveRecord(OBJECT_USER, user.uid, user);
   saveRecord("currentuser", 1, user);
+}
+
+/** The same for the teacher who reviews. */
+export function saveTeacher(teacher: TeacherRecord): void {
+  saveRecord("Currentteacher", 2, teacher);
+  saveRecord(OBJECT_TEACHER, teacher.uid, teacher);
 }
 
 /** Makes this the user whom the page works for. Nothing is stored. */

@@ -1,3 +1,4 @@
+import { switches } from "../../edition/switches";
 import { setCurrentUser } from "./current-user";
 import { getUserInfo } from "./profile";
 import { loginRedirect } from "./session";
@@ -24,4 +25,10 @@ function setUserData(email: string): boolean {
   setCurrentUser({ username: name, email: mail, uid, isloggedin: true, loginRequiredOnline: false, groups: "" });
   Platform.setUserID(uid);
   return true;
+}
+
+/** Whoever has signed in on the portal's own page may still be known there by his address. */
+export function renewsOutsideSignIn(): boolean {
+  const isOutside = switches.SAML_LOGIN === "true" && Platform.getPreference("samlLogin") === "true";
+  return isOutside && loginRedirect(Platform.getPreference("emailid")) === true;
 }

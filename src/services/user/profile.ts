@@ -42,8 +42,7 @@ function keepProfile({ status, data }: PortalAnswer<ProfileRecord[]>): ProfileRe
   if (status !== 200) return GET_USER_INFO_FAILURE;
   // Teachers and users who are about to sign in are asked for too; they must not replace the student's profile.
   if (data && state.OBJECT_USER_ID && sameId(data[0]?.uid, state.OBJECT_USER_ID)) {
-    saveRecord("userProfile", state.OBJECT_USER_ID, data);
-    saveRecord("user_info", state.OBJECT_USER_ID, data);
+    saveProfile(data);
   }
   return data;
 }
@@ -53,17 +52,26 @@ export function getUserInfoOffline(uid: string): ProfileRecord[] | undefined {
   return guarded("getUserInfoOffline", () => storedRecord("user_info", uid));
 }
 
+/** The signed-in user's own. */
+export function storedProfile(): ProfileRecord | undefined {
+  return getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
+}
+
+function saveProfile(profile: ProfileRecord[]): void {
+  saveRecord("userProfile", state.OBJECT_USER_ID, profile);
+  saveRecord("user_info", state.OBJECT_USER_ID, profile);
+}
+
 /** Changes the kept profile, until the portal tells it anew. */
 export function changeProfile(changes: Partial<ProfileRecord>): void {
   const profile = getUserInfoOffline(state.OBJECT_USER_ID);
   if (!profile?.[0]) return;
   Object.assign(profile[0], changes);
-  saveRecord("userProfile", state.OBJECT_USER_ID, profile);
-  saveRecord("user_info", state.OBJECT_USER_ID, profile);
+  saveProfile(profile);
 }
 
 export function storedPoints(): number {
-  return Number(getUserInfoOffline(state.OBJECT_USER_ID)?.[0]?.points) || 0;
+  return Number(storedProfile()?.points) || 0;
 }
 
 export function addStoredPoints(points: number): void {

@@ -5,7 +5,6 @@ import { withProgress } from "../../core/progress";
 import type { TeacherRecord, UserRecord } from "../../core/records";
 import { openSignin } from "../../core/session";
 import { state } from "../../core/state";
-import { saveRecord } from "../../core/store";
 import { OBJECT_SERVER_DOMAIN, PORTAL_SERVER_DOMAIN } from "../../edition/addresses";
 import {
   INTERNET_ERROR,
@@ -15,7 +14,7 @@ import {
   USER_NOT_REGISTERED,
 } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { saveUser, setCurrentUser } from "./current-user";
+import { saveTeacher, saveUser, setCurrentUser } from "./current-user";
 
 /** What a sign-in sends, as JSON text. */
 interface SigninRequest {
@@ -80,8 +79,7 @@ export function loginTeacherOffline(password: string, teacher: TeacherRecord): s
   return guarded("loginTeacherOffline", () => {
     if (Platform.getMD5String(password) !== teacher.password) return LOGIN_FAILURE;
     teacher.loginRequiredOffline = false;
-    saveRecord("Currentteacher", 2, teacher);
-    saveRecord("teacher", teacher.uid, teacher);
+    saveTeacher(teacher);
     return "true";
   });
 }

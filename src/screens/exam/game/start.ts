@@ -3,7 +3,7 @@ import { all, byId, hide, show, whenTapped } from "../../../core/dom";
 import { ERROR_MESSAGE } from "../../../edition/messages";
 import { GAME_START_BUFFER_TIME } from "../../../edition/words";
 import { ClockGuard, computeRemainingTime, hasResumed, isFlexible, livesOf } from "../../../services/challenge/rules";
-import { getQuizAttempts, getQuizResultFromResultId } from "../../../services/quiz/attempt-calls";
+import { getQuizAttempts, getQuizResultFromResultId, isLeftOpen } from "../../../services/quiz/attempt-calls";
 import { quizArea, quizFooter } from "../../../shell/quiz-place";
 import { showGameInstructions } from "../../../widgets/game-instructions";
 import { fixIsSkippedState, QuizGameResume, takeUp } from "../../quiz/attempt";
@@ -52,7 +52,7 @@ function quizGame(game: Game): void {
 function getLastAttemptedIndex({ screen, quiz }: Game): number {
   const known = isFlexible(quiz) ? getQuizAttempts(quiz.nid) : undefined;
   const last = typeof known === "object" ? known.attempts.quiz_attempt_data?.at(-1) : undefined;
-  const isOpen = last && Number(last.is_evaluated) !== 1 && Number(last.time_end) === 0;
+  const isOpen = last && isLeftOpen(last);
   if (!isOpen || Number(last.time_start) <= Number(quiz.quiz_open)) return 0;
   const record = getQuizResultFromResultId(last.result_id);
   if (typeof record !== "object") return 0;

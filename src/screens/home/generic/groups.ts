@@ -4,6 +4,7 @@ import { state } from "../../../core/state";
 import { switches } from "../../../edition/switches";
 import {
   checkMultipleParentGroups,
+  contentGroupsToBeShown,
   getUserGroupsToBeShown,
   orderUserGroups,
   setActiveGroupidFromMainGroups,
@@ -13,7 +14,7 @@ import { setTabStyles, showGroupTabs } from "../../../widgets/tab-strip";
 /** Makes a group the active one, unless one was chosen before, and gives those to choose from. */
 export function settleGroups(): GroupRecord[] {
   const own = orderUserGroups(state.OBJECT_USER_GROUPS);
-  const shown = switches.SHOW_ONLY_CONTENT_GROUPS === "true" ? getUserGroupsToBeShown(own) : [];
+  const shown = contentGroupsToBeShown(own);
   if (CONTROLLER.getVariable("activegroupid") === undefined) {
     if (switches.MAIN_GROUPS) setActiveGroupidFromMainGroups();
     else CONTROLLER.setVariable("activegroupid", shown[0]?.nid ?? own[0]);

@@ -8,7 +8,7 @@ import { edition } from "../../../edition/edition";
 import { HOMEPAGEHEADERDATA, type HomeMenuEntry } from "../../../edition/home";
 import { PARENT_MENU } from "../../../edition/parent";
 import { REVIEWER_TIMER_COUNTDOWN } from "../../../edition/words";
-import { getUserInfo, getUserInfoOffline } from "../../../services/user/profile";
+import { getUserInfo, getUserInfoOffline, storedProfile } from "../../../services/user/profile";
 import { isReviewing } from "../../../services/user/reviewer";
 import { bindEntries } from "../openers";
 import { reviewerTimer } from "../review";
@@ -35,7 +35,7 @@ export function renderHeader(): void {
 /** As it was last kept, else from the portal. */
 function ownProfile(): ProfileRecord | undefined {
   if (!getUserInfoOffline(state.OBJECT_USER_ID)) getUserInfo(state.OBJECT_USER_NAME);
-  return getUserInfoOffline(state.OBJECT_USER_ID)?.[0];
+  return storedProfile();
 }
 
 function bindMenu(entries: HomeMenuEntry[]): void {
