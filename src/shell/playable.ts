@@ -17,6 +17,7 @@ import { switches } from "../edition/switches";
 import {
   ISAVAILABLE_HTML_TYPE,
   OBJECT_BOOK,
+  OBJECT_CONTENT,
   OBJECT_QUIZ,
   OBJECT_SUPPORT_DOCS,
   OBJECT_VIDEO,
@@ -62,7 +63,7 @@ export function isResourcePlayable(
 ): boolean | undefined {
   try {
     return mayOpen({
-      item: recordOf(resourceid, purpose.contenttype_ebook === OBJECT_BOOK ? "content" : type),
+      item: recordOf(resourceid, purpose.contenttype_ebook === OBJECT_BOOK ? OBJECT_CONTENT : type),
       type,
       courseid,
       ...purpose,
@@ -76,7 +77,7 @@ export function isResourcePlayable(
 
 /** Documents of a module are asked for as books too. */
 function recordOf(nid: Id, type: string): Item {
-  const stores = [OBJECT_QUIZ, OBJECT_BOOK, OBJECT_SUPPORT_DOCS, "content"] as const;
+  const stores = [OBJECT_QUIZ, OBJECT_BOOK, OBJECT_SUPPORT_DOCS, OBJECT_CONTENT] as const;
   const store = stores.find((name) => name === type);
   const record = (store && storedRecord(store, nid)) ?? storedRecord(OBJECT_VIDEO, nid);
   if (!record) throw new Error(`no ${type} ${nid}`);

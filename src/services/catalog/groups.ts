@@ -5,7 +5,7 @@ import { portalGet } from "../../core/portal";
 import type { GroupRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { type ListOf, relatedRecords, storedRecords } from "../../core/store";
-import { OBJECT_COURSE, OBJECT_GROUP, OBJECT_PRESET } from "../../edition/words";
+import { OBJECT_COURSE, OBJECT_GROUP, OBJECT_GROUPS, OBJECT_PRESET } from "../../edition/words";
 import type { Id } from "../../host/contract";
 
 /** All stored groups; "" when there is none. */
@@ -14,7 +14,7 @@ export function getAllGroups(): ListOf<"group"> | "" | undefined {
 }
 
 export function getAllGroupsOnline(): GroupRecord[] | undefined {
-  const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", {
+  const { status, data } = portalGet<GroupRecord[]>(`/api/getall${OBJECT_GROUPS}`, {
     uid: state.OBJECT_USER_ID,
     preset: OBJECT_PRESET,
   });

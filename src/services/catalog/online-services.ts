@@ -3,7 +3,7 @@ import { portalAddress } from "../../core/portal";
 import type { ModuleRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
-import { OBJECT_PRESET } from "../../edition/words";
+import { CLIENT_OBJECT_CHAPTER, OBJECT_GROUPS, OBJECT_PRESET } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getCoursesForCategory } from "./skills";
 
@@ -26,7 +26,7 @@ export class OnlineCategoryService {
 export class OnlineGroupService {
   getAllGroups(): string | undefined {
     const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
-    return guarded("getAllGroups", () => Platform.makeHttpGetCall(portalAddress("/api/getallgroups", query)));
+    return guarded("getAllGroups", () => Platform.makeHttpGetCall(portalAddress(`/api/getall${OBJECT_GROUPS}`, query)));
   }
 }
 
@@ -43,6 +43,6 @@ export class OnlineChapterService {
       const expiry = { expiry: "0", year: "0", month: "0", day: "0" };
       return { ...texts, ...expiry, external_id: "", external_name: "", thumbnail_id: "", thumbnail_filename: "" };
     });
-    return { module };
+    return { [CLIENT_OBJECT_CHAPTER]: module };
   }
 }

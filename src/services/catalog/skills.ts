@@ -1,7 +1,13 @@
 import { guarded } from "../../core/log";
 import type { ModuleRecord } from "../../core/records";
 import { groupFilter, type ListOf, relatedRecords, storedRecord, storedRecords } from "../../core/store";
-import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_GROUP } from "../../edition/words";
+import {
+  CLIENT_OBJECT_CATEGORY,
+  OBJECT_CATEGORY,
+  OBJECT_CHAPTER,
+  OBJECT_COURSE,
+  OBJECT_GROUP,
+} from "../../edition/words";
 import type { Id } from "../../host/contract";
 
 export function getAllCategories(): ListOf<"skill"> | undefined {
@@ -18,7 +24,7 @@ export function getCoursesForCategory(catid: Id, groupid?: Id): ListOf<"subskill
 }
 
 export function getTitle(catid: Id): string {
-  return JSON.parse(Platform.getObjectProperty(OBJECT_CATEGORY, catid, "content")).title;
+  return JSON.parse(Platform.getObjectProperty(CLIENT_OBJECT_CATEGORY, catid, "content")).title;
 }
 
 /** Whether the skill's sub-skills and modules show without their numbers. */

@@ -8,7 +8,7 @@ import { saveRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, NO_QOTD_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { OBJECT_QUIZ } from "../../edition/words";
+import { OBJECT_QUESTION, OBJECT_QUIZ } from "../../edition/words";
 import type { FileStatus, Id } from "../../host/contract";
 import { isFileAvailable } from "../files/availability";
 import { updateQuestionLocale, updateQuizLocale } from "./languages";
@@ -114,7 +114,7 @@ function olderText(nid: Id, version: FileStatus["version"], stamp: string, chang
 }
 
 function fetchQuestions(nid: Id, path: string): QuestionList | "" {
-  const { status, data, text } = portalGet<QuestionRecord[]>(`/api/getquestionsfor${OBJECT_QUIZ}`, { nid });
+  const { status, data, text } = portalGet<QuestionRecord[]>(`/api/get${OBJECT_QUESTION}sfor${OBJECT_QUIZ}`, { nid });
   if (status !== 200) return "";
   if (!data) throw new Error(`the questions of quiz ${nid} can't be read`);
   Platform.saveDataToFileSystem(path, text);

@@ -17,7 +17,7 @@ import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { BOOTSTRAP_QUIZ_LIMIT, OBJECT_PRESET, RESOURCE_FORMAT } from "../../edition/words";
+import { BOOTSTRAP_QUIZ_LIMIT, OBJECT_GROUPS, OBJECT_PRESET, RESOURCE_FORMAT } from "../../edition/words";
 import { setBootstrapStatus } from "../catalog/bootstrap-status";
 import { saveTrimmed } from "../catalog/trim";
 
@@ -32,7 +32,7 @@ export function downloadAllLanguages(): void {
 export function downloadAllGroups(): void {
   guarded("downloadAllGroups", () => {
     const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
-    const { status, data } = portalGet<GroupRecord[]>("/api/getallgroups", query);
+    const { status, data } = portalGet<GroupRecord[]>(`/api/getall${OBJECT_GROUPS}`, query);
     if (status === 200) for (const group of data ?? []) if (group?.nid) saveTrimmed("group", group.nid, group);
   });
 }

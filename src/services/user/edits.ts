@@ -67,7 +67,10 @@ export function getPassword(userjson: string, uid: string): string | undefined {
     if (!password) throw new Error("the reply holds no password");
     const user = storedRecord(OBJECT_USER, uid);
     if (!user) throw new Error(`user ${uid} is not stored`);
-    saveRecord("user", uid, { ...user, password: MD5_HEX.test(password) ? password : Platform.getMD5String(password) });
+    saveRecord(OBJECT_USER, uid, {
+      ...user,
+      password: MD5_HEX.test(password) ? password : Platform.getMD5String(password),
+    });
     return "true";
   });
 }

@@ -5,6 +5,7 @@ import type { GroupRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord, storedRecords } from "../../core/store";
 import { GET_USER_GROUPS_FAILURE, INTERNET_ERROR } from "../../edition/messages";
+import { OBJECT_GROUPS } from "../../edition/words";
 import { addCategoriestoUserGroups } from "../catalog/group-skills";
 import { saveTrimmed } from "../catalog/trim";
 import { getLastLoggedinUser, saveUser } from "./current-user";
@@ -21,7 +22,7 @@ export function getGroupsForUser(uid: string): GroupRecord[] | string | undefine
 export function getAllgroups(): GroupRecord[] | string | undefined {
   return guarded("getAllgroups", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    const { status, data } = portalPost<GroupRecord[]>("/api/getallgroups");
+    const { status, data } = portalPost<GroupRecord[]>(`/api/getall${OBJECT_GROUPS}`);
     return status === 200 ? data : GET_USER_GROUPS_FAILURE;
   });
 }
