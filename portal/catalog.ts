@@ -101,7 +101,7 @@ export function createCatalog(school: School): Catalog {
     return {
       ...activity,
       question_count: questions.length,
-      max_score: questions.reduce((sum, question) => sum + Number(question.max_score), 0),
+      max_score: marksOf(questions),
       courses: up(activity.nid, "subskill"),
       // Unlike all other records an activity names its skills by their term ids.
       skill: up(activity.nid, "skill").flatMap((id) => school.skills.find(({ nid }) => nid === id)?.tid ?? []),
@@ -158,6 +158,16 @@ export function createCatalog(school: School): Catalog {
     },
   };
   return catalog;
+}
+
+/** The marks that the questions can bring. */
+export function marksOf(questions: readonly Question[]): number {
+  return questions.reduce((sum, question) => sum + Number(question.max_score), 0);
+}
+
+/** The address of a user's picture that lies among the school's files; nothing for none, or for an upload. */
+export function schoolPicture(image: string): string | undefined {
+  return image && !image.startsWith("data:") ? FILES + image : undefined;
 }
 
 function index(records: Delivered[]): Map<string, Delivered> {

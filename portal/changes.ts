@@ -2,6 +2,7 @@ import type { ModifiedObjectItem } from "../src/host/exchange";
 import type { Account } from "./accounts";
 import { createCatalog, type RecordType } from "./catalog";
 import type { Portal } from "./route";
+import { secondsNow } from "./route";
 import type { School } from "./school/types";
 
 /** An entry of the portal's log, and whom it concerns. */
@@ -70,7 +71,7 @@ export function changesFor({ changes }: Portal, account: Account, since: number)
 
 /** No two entries share a time, and none has the present second: a phone may have just asked for it. */
 function log(portal: Portal, entry: Omit<ModifiedObjectItem, "changed">, whom: Pick<Change, "groups" | "uid">): void {
-  const time = Math.floor(portal.now() / 1000);
+  const time = secondsNow(portal);
   const changed = String(Math.max(time, Number(portal.changes.at(-1)?.entry.changed ?? 0)) + 1);
   portal.changes.push({ entry: { ...entry, changed }, time, ...whom });
 }

@@ -1,15 +1,11 @@
 import { randomUUID } from "node:crypto";
 import type { PortalReply } from "../src/host/exchange";
-import { FILES } from "./catalog";
+import { FILES, schoolPicture } from "./catalog";
 import { isTeachersId } from "./reviews";
-import { json, type Portal, type SignedInCall, status } from "./route";
+import { json, type Portal, type SignedInCall, secondsNow, status } from "./route";
 import type { Post } from "./school/posts";
 
 // What the forum and the blogs have in common.
-
-function seconds(portal: Portal): number {
-  return Math.floor(portal.now() / 1000);
-}
 
 /** The posts of the user's groups; where the request names groups, only of those. */
 export function visible<P extends Post>(posts: P[], { account, body }: SignedInCall): P[] {
@@ -34,7 +30,7 @@ export function withAuthors(portal: Portal, { group, comments, ...post }: Post):
     const profile = portal.accounts.all.find((account) => account.uid === uid)?.profile;
     if (!profile) return {};
     const { first_name, last_name, profile_image: image } = profile;
-    const profile_photo = image && !image.startsWith("data:") ? FILES + image : undefined;
+    const profile_photo = schoolPicture(image);
     return { username: `${first_name} ${last_name}`.trim(), profile_photo };
   };
   return {
@@ -60,7 +56,14 @@ export function newPost(call: SignedInCall, groups: string[], markup: unknown): 
   const group = groups.find((id) => account.groups.includes(id));
   const body = written(call, markup);
   if (!group || !body) return undefined;
-  return { nid: portal.accounts.newId(), uid: account.uid, group, created_date: seconds(portal), body, comments: [] };
+  return {
+    nid: portal.accounts.newId(),
+    uid: account.uid,
+    group,
+    created_date: secondsNow(portal),
+    body,
+    comments: [],
+  };
 }
 
 export const POSTS_A_DAY = 2;
@@ -78,7 +81,7 @@ export function addComment(posts: Post[], call: SignedInCall): PortalReply {
   const pid = body.op === "reply" ? post.comments.find(({ cid }) => cid === String(body.cid))?.cid : "0";
   const text = written(call, body.comment);
   if (!pid || !text) return status(400);
-  post.comments.push({ cid: portal.accounts.newId(), pid, uid: account.uid, date: seconds(portal), body: text });
+  post.comments.push({ cid: portal.accounts.newId(), pid, uid: account.uid, date: secondsNow(portal), body: text });
   return json([true]);
 }
 

@@ -2,6 +2,7 @@ import type { PortalReply } from "../src/host/exchange";
 import { type Account, type Accounts, tokenFor } from "./accounts";
 import { type Catalog, FILES } from "./catalog";
 import type { Change } from "./changes";
+import { mediaType } from "./media-types";
 import type { School } from "./school/types";
 
 /** What all answers are made from. */
@@ -24,6 +25,11 @@ export interface Portal {
   list(folder: string): string[];
   /** The origin on which packages are played, for whoever has reached the portal under this one. */
   packageOrigin(origin: string): string;
+}
+
+/** Now, in whole Unix seconds. */
+export function secondsNow(portal: Portal): number {
+  return Math.floor(portal.now() / 1000);
 }
 
 /** One request. */
@@ -63,6 +69,15 @@ export function withSession(call: Call, route: Routes[string]): PortalReply {
 
 export function json(data: unknown, status = 200): PortalReply {
   return { status, data: JSON.stringify(data) };
+}
+
+/** A file or a page; `name` is its name, or only the ending of one. */
+export function content(data: string | Uint8Array, name: string): PortalReply {
+  return { status: 200, data, type: mediaType(name) };
+}
+
+export function leadTo(location: string): PortalReply {
+  return { status: 302, data: "", location };
 }
 
 /** A reply that says everything by its status. */

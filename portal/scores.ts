@@ -1,5 +1,6 @@
 import type { Account } from "./accounts";
 import { isFinished, type QuizAttempt } from "./attempts";
+import { marksOf } from "./catalog";
 import { isGame } from "./games";
 import type { Portal } from "./route";
 import type { Activity } from "./school/types";
@@ -41,7 +42,7 @@ export function scoresBy(level: "skill" | "subskill", portal: Portal, account: A
 export function totalMarks(portal: Portal, account: Account): { score: number; max_score: number } {
   let [score, max_score] = [0, 0];
   for (const first of firstScores(portal, account)) {
-    const marks = first.activity.questions.reduce((sum, question) => sum + Number(question.max_score), 0);
+    const marks = marksOf(first.activity.questions);
     score += (marks * first.score) / 100;
     max_score += marks;
   }

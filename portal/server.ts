@@ -7,8 +7,8 @@ import type { PortalReply } from "../src/host/exchange";
 import { Air } from "./air";
 import { createPortal } from "./answer";
 import { FILES } from "./catalog";
-import { mediaType } from "./media-types";
 import type { Shelf } from "./memory";
+import { content } from "./route";
 import { PACKAGES } from "./routes/packages";
 import { faultPage } from "./routes/pages";
 import { school } from "./school/school";
@@ -102,14 +102,14 @@ function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: S
   // SCORM packages end in "unload", which browsers fire only where every page around them asks for it.
   response.setHeader("permissions-policy", `unload=(self "${packages}")`);
   if (path === "/package-origin") {
-    send(request, response, { status: 200, data: packages, type: mediaType("txt") });
+    send(request, response, content(packages, "txt"));
     return;
   }
   if (built) {
     // The build puts a digest into the names of assets.
     const caching = path.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache";
     response.setHeader("cache-control", caching);
-    send(request, response, { status: 200, data: built, type: mediaType(page) });
+    send(request, response, content(built, page));
     return;
   }
   const session = request.headers.authorization?.replace(/^Bearer /, "") ?? "";

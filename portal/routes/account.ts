@@ -1,6 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, digestOf, isPassword } from "../accounts";
-import { FILES } from "../catalog";
+import { FILES, schoolPicture } from "../catalog";
 import { keepPicture } from "../posts";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
 import type { Profile } from "../school/types";
@@ -59,7 +59,7 @@ function profileOf(account: Account): Record<string, unknown> {
 /** What others may know of a user. */
 export function publicProfile({ uid, username, email, profile }: Account): Record<string, unknown> {
   const { first_name, last_name, profile_image } = profile;
-  const picture = profile_image && !profile_image.startsWith("data:") ? FILES + profile_image : profile_image;
+  const picture = schoolPicture(profile_image) ?? profile_image;
   return { uid, name: username, mail: email, first_name, last_name, profile_image: picture };
 }
 

@@ -1,7 +1,7 @@
 import type { PortalReply } from "../../src/host/exchange";
 import type { AssignmentRecord } from "../../src/services/catalog/assignments";
 import type { MyActivityRecord } from "../../src/services/task/task-service";
-import { json, type Routes, type SignedInCall, signedAddress, status } from "../route";
+import { json, type Routes, type SignedInCall, secondsNow, signedAddress, status } from "../route";
 import type { Assignment, Submission } from "../school/assignments";
 import { escaped, page } from "./pages";
 import { doneAt, EXPIRED, PENDING, statusBetween, taskStatus, tasksOf, UPCOMING } from "./tasks";
@@ -54,7 +54,7 @@ function attemptPage(call: SignedInCall): PortalReply {
   if (!assignment) return status(404);
   const answer = String(call.body.answer ?? "").trim();
   if (answer && statusOf(call, assignment) === PENDING) {
-    call.account.submissions[assignment.nid] = { answer, time: Math.floor(call.portal.now() / 1000) };
+    call.account.submissions[assignment.nid] = { answer, time: secondsNow(call.portal) };
   }
   const { title, body, due } = assignment;
   return page(

@@ -1,8 +1,16 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { FILES } from "../catalog";
-import { mediaType } from "../media-types";
 import { isTeacher } from "../reviews";
-import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, signedAddress, status } from "../route";
+import {
+  type Call,
+  content,
+  json,
+  type OpenRoutes,
+  type Routes,
+  type SignedInCall,
+  signedAddress,
+  status,
+} from "../route";
 import {
   CATEGORIES,
   CLIPPING,
@@ -40,7 +48,7 @@ export const kept = ({ portal }: Call): Clipping => portal.kept("clipping", firs
 export const newId = (call: Call): string => String(++kept(call).lastId);
 export const clippingOf = (nid: string) => (Object.hasOwn(CLIPPINGS, nid) ? CLIPPINGS[nid] : undefined);
 
-const plain = (data: string): PortalReply => ({ status: 200, data, type: mediaType("txt") });
+const plain = (data: string): PortalReply => content(data, "txt");
 const listed = (nid: string) => ({ nid, title: clippingOf(nid)?.title });
 
 function forTeachers(route: Routes[string]): Routes[string] {
@@ -97,11 +105,10 @@ function stream(call: SignedInCall): PortalReply {
     .replace(/^\w.*$/gm, (file) => signedAddress(call, `${FILES}videos/${name}/${file}`));
   const segments = text.slice(text.indexOf("#EXTINF"), text.indexOf("#EXT-X-ENDLIST"));
   const passes = Array(query("times") === "3" ? 3 : 1).fill(segments);
-  return {
-    status: 200,
-    data: text.replace(segments, () => passes.join("#EXT-X-DISCONTINUITY\n")),
-    type: mediaType("m3u8"),
-  };
+  return content(
+    text.replace(segments, () => passes.join("#EXT-X-DISCONTINUITY\n")),
+    "m3u8",
+  );
 }
 
 /** The script that starts a video in the page's player. */

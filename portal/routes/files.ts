@@ -3,11 +3,12 @@ import { strToU8, zipSync } from "fflate";
 import type { PortalReply } from "../../src/host/exchange";
 import { md5 } from "../accounts";
 import { FILES, filePath } from "../catalog";
-import { mediaType } from "../media-types";
 import { POSTED, postedPicture } from "../posts";
 import {
   type Call,
+  content,
   json,
+  leadTo,
   type OpenRoutes,
   type Routes,
   type SignedInCall,
@@ -55,12 +56,12 @@ export function schoolFile(call: Call): PortalReply {
   if (GUARDED.test(path) && !call.account) return status(403);
   const packages = call.portal.packageOrigin(call.origin);
   const isAstray = path.toLowerCase().startsWith(PACKAGES) && call.origin !== packages;
-  return isAstray ? { status: 302, data: "", location: packages + call.path } : file(call, path);
+  return isAstray ? leadTo(packages + call.path) : file(call, path);
 }
 
 function file({ portal }: Call, path: string): PortalReply {
   const data = portal.read(path);
-  return data ? { status: 200, data, type: mediaType(path) } : status(404);
+  return data ? content(data, path) : status(404);
 }
 
 /**
@@ -80,8 +81,7 @@ function downloadWorkout(call: SignedInCall): PortalReply {
   const packed = item && isPackage(item) && packageFiles(call, item);
   if (packed) return zip(packed);
   if (!item || item.source === "Link" || item.type === "Assessment") return status(404);
-  if (query("stream"))
-    return { status: 302, data: "", location: signed(call, "/api/getplaylistm3u8", query("format")) };
+  if (query("stream")) return leadTo(signed(call, "/api/getplaylistm3u8", query("format")));
   const found = file(call, filePath(item));
   return path.endsWith("/zip") && typeof found.data !== "string"
     ? zip({ [filePath(item).split("/").at(-1) ?? nid]: found.data })
@@ -169,7 +169,7 @@ function getSegments(call: SignedInCall): PortalReply {
 }
 
 function playlist(lines: string[]): PortalReply {
-  return { status: 200, data: `${lines.join("\n")}\n`, type: mediaType("m3u8") };
+  return content(`${lines.join("\n")}\n`, "m3u8");
 }
 
 /** The signature is the sender's time in seconds, "-", and a digest of the address and that time. */
@@ -198,7 +198,7 @@ function downloadActivity(call: SignedInCall): PortalReply {
 
 /** The same bytes each time, so that a broken download can go on. */
 function zip(files: Record<string, Uint8Array>): PortalReply {
-  return { status: 200, data: zipSync(files, { mtime: "2026-01-01" }), type: mediaType("zip") };
+  return content(zipSync(files, { mtime: "2026-01-01" }), "zip");
 }
 
 function getPoster(call: Call): PortalReply {

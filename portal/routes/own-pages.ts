@@ -1,14 +1,12 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { type Routes, type SignedInCall, signedAddress, status } from "../route";
+import { leadTo, type Routes, type SignedInCall, signedAddress, status } from "../route";
 import { escaped, page } from "./pages";
 
 /** Pages for a frame that show the user's own things. */
 export const ownPageRoutes: Routes = {
   "/user/profile/settings": profileSettings,
   "/api/gantrel/loginredirect": (call) =>
-    call.query("redirect_path") === "dadiz"
-      ? { status: 302, data: "", location: signedAddress(call, "/dadiz") }
-      : status(404),
+    call.query("redirect_path") === "dadiz" ? leadTo(signedAddress(call, "/dadiz")) : status(404),
   "/dadiz": courses,
 };
 

@@ -2,8 +2,7 @@ import { posix } from "node:path";
 import { strToU8 } from "fflate";
 import type { PortalReply } from "../../src/host/exchange";
 import { FILES } from "../catalog";
-import { mediaType } from "../media-types";
-import { type Call, type OpenRoutes, type SignedInCall, signedAddress, status } from "../route";
+import { type Call, content, type OpenRoutes, type SignedInCall, signedAddress, status } from "../route";
 import type { Workout } from "../school/types";
 import { escaped, PAGE_STYLES, page } from "./pages";
 
@@ -58,7 +57,7 @@ export function documentStyles({ portal, path }: Call): PortalReply | undefined 
   if (!nid) return undefined;
   const item = portal.catalog.workout(nid);
   const data = item?.converted && portal.read(`${item.url}/${name}`);
-  return data ? { status: 200, data, type: mediaType(name) } : status(404);
+  return data ? content(data, name) : status(404);
 }
 
 /** What everybody may see of a video: its picture and what it is about. A tap is told to the page around it. */

@@ -1,14 +1,14 @@
 import nunito from "@fontsource-variable/nunito/files/nunito-latin-wght-normal.woff2?inline";
 import type { PortalReply } from "../../src/host/exchange";
-import { mediaType } from "../media-types";
 import type { Call, OpenRoutes } from "../route";
+import { content } from "../route";
 import styles from "./pages.css?raw";
 
 /** Pages that the app shows in a frame. They hold nothing personal, so they open without a session. */
 export const pageRoutes: OpenRoutes = {
   "/faq": faq,
   "/static/html/load": thingToMake,
-  "/pages.css": () => ({ status: 200, data: PAGE_STYLES, type: mediaType("css") }),
+  "/pages.css": () => content(PAGE_STYLES, "css"),
 };
 
 export const PAGE_STYLES = `@font-face {
@@ -71,7 +71,7 @@ ${body}
 </body>
 </html>
 `;
-  return { status: 200, data, type: mediaType("html") };
+  return content(data, "html");
 }
 
 function list(items: readonly string[]): string {

@@ -69,9 +69,8 @@ function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
 }
 
 /** The entries with news put in: an entry with the same key is replaced in its place. */
-function merged<T extends object>(entries: readonly T[], news: readonly T[], key: string[]): T[] {
-  const keyOf = (entry: T): string =>
-    key.map((field) => String(Object.entries(entry).find(([name]) => name === field)?.[1])).join(" ");
+function merged<T>(entries: readonly T[], news: readonly T[], key: (keyof T)[]): T[] {
+  const keyOf = (entry: T): string => key.map((field) => String(entry[field])).join(" ");
   const all = new Map([...entries, ...news].map((entry) => [keyOf(entry), entry]));
   return [...all.values()];
 }

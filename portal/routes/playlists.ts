@@ -1,13 +1,12 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { mediaType } from "../media-types";
-import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
+import { type Call, content, json, leadTo, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
 import { CATEGORIES } from "../school/clipping";
 import { clippingOf, kept, newId } from "./clipping";
 import { escaped } from "./pages";
 
 /** What users do with a video on the portal's video page. Forms are pieces of markup for that page's dialogs. */
 export const playlistRoutes: Routes = {
-  "/playlist": () => ({ status: 302, data: "", location: "/pages/player.html?part=playlists" }),
+  "/playlist": () => leadTo("/pages/player.html?part=playlists"),
   "/playlist/dialog": choices,
   "/playlist/form": newPlaylistForm,
   "/playlist/videos/update": addVideo,
@@ -21,7 +20,7 @@ export const playlistRoutes: Routes = {
 /** A report may name no user, but comes from a session all the same. */
 export const openPlaylistRoutes: OpenRoutes = { "/report/video": report };
 
-const markup = (data: string): PortalReply => ({ status: 200, data, type: mediaType("html") });
+const markup = (data: string): PortalReply => content(data, "html");
 const hidden = (id: string, value: string): string => `<input type="hidden" id="${id}" value="${escaped(value)}">`;
 const submit = (text: string): string => `<button id="edit-submit" class="button">${text}</button>`;
 

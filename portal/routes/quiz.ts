@@ -3,7 +3,7 @@ import { award } from "../accounts";
 import { closeAttempt, isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, seconds, waitsForTeacher } from "../attempts";
 import type { Delivered } from "../catalog";
 import { isOver, isTemplate } from "../games";
-import { json, type Routes, type SignedInCall, status } from "../route";
+import { json, type Routes, type SignedInCall, secondsNow, status } from "../route";
 import { reaches } from "./content";
 import { paged } from "./series";
 
@@ -64,14 +64,14 @@ function getAllActivity(call: SignedInCall): PortalReply {
 }
 
 function getSubskillActivities(call: SignedInCall): PortalReply {
-  const { catalog, school } = call.portal;
+  const { school } = call.portal;
   const all = activities(call)
     .filter(({ type }) => type === "practice" || type === "certificate")
     .map((quiz): Delivered => ({ ...quiz, attempts_count: String(resultsOf(call, quiz.nid).length) }));
   return json(
     school.subskills.flatMap(({ nid, title }) => {
       const quizes = all.filter(({ courses }) => Array.isArray(courses) && courses[0] === nid);
-      return quizes.length ? [{ course_title: catalog.record("subskill", nid)?.title ?? title, quizes }] : [];
+      return quizes.length ? [{ course_title: title, quizes }] : [];
     }),
   );
 }
@@ -114,7 +114,7 @@ function startAttempt(call: SignedInCall): PortalReply {
     nid: activity.nid,
     vid: activity.vid,
     uid: account.uid,
-    time_start: Math.floor(portal.now() / 1000),
+    time_start: secondsNow(portal),
     time_end: 0,
     score: "",
     is_invalid: "",
@@ -144,7 +144,7 @@ function finishAttempt(call: SignedInCall): PortalReply {
   const { portal, account, query } = call;
   return withAttempt(call, query("resultid"), (attempt) => {
     const questions = portal.catalog.activity(attempt.nid)?.questions ?? [];
-    closeAttempt(account, attempt, questions, Math.floor(portal.now() / 1000));
+    closeAttempt(account, attempt, questions, secondsNow(portal));
     return json({ eval_completed: String(!waitsForTeacher(attempt, questions)) });
   });
 }

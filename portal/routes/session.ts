@@ -3,9 +3,11 @@ import { type Account, isPassword, md5 } from "../accounts";
 import {
   type Call,
   json,
+  leadTo,
   type OpenRoutes,
   type Routes,
   type SignedInCall,
+  secondsNow,
   signedAddress,
   status,
   withSession,
@@ -15,7 +17,7 @@ import {
 export const openSessionRoutes: OpenRoutes = {
   "/api/login/user": signIn,
   "/api/login/redirect": (call) => (call.query("proof") ? redeemProof(call) : withSession(call, redirect)),
-  "/api/gettime": ({ portal }) => json([{ time: Math.floor(portal.now() / 1000) }]),
+  "/api/gettime": ({ portal }) => json([{ time: secondsNow(portal) }]),
 };
 
 export const sessionRoutes: Routes = {
@@ -68,10 +70,8 @@ function redirect(call: SignedInCall): PortalReply {
   if (!path || path === "/") return json([true]);
   if (!URL.canParse(path, origin)) return status(400);
   const target = new URL(path, origin);
-  if (target.origin === origin) return { status: 302, data: "", location: signedAddress(call, target.href) };
+  if (target.origin === origin) return leadTo(signedAddress(call, target.href));
   // Elsewhere no token goes along.
   const isLinked = portal.school.workouts.concat(portal.school.supportdocs).some(({ url }) => url === path);
-  return isLinked || target.origin === portal.packageOrigin(origin)
-    ? { status: 302, data: "", location: target.href }
-    : status(400);
+  return isLinked || target.origin === portal.packageOrigin(origin) ? leadTo(target.href) : status(400);
 }

@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { PortalReply } from "../../src/host/exchange";
 import { md5 } from "../accounts";
 import { FILES } from "../catalog";
-import { type Call, json, type OpenRoutes, status } from "../route";
+import { type Call, json, leadTo, type OpenRoutes, status } from "../route";
 import { classes, FIRM_DOMAIN, GROUPS_FOR_ALL, programmes } from "../school/intake";
 import type { School, User } from "../school/types";
 import { schoolFile } from "./files";
@@ -73,7 +73,7 @@ function firmSignIn(call: Call): PortalReply {
     account.proof = { digest: md5(proof), expires: portal.now() + PROOF_LIFE };
     back.searchParams.set("email", account.email);
     back.searchParams.set("proof", proof);
-    return { status: 302, data: "", location: back.href };
+    return leadTo(back.href);
   }
   return page(
     "Quorvel",

@@ -1,8 +1,7 @@
 import strip from "@phosphor-icons/core/duotone/film-strip-duotone.svg?raw";
 import grid from "@phosphor-icons/core/duotone/squares-four-duotone.svg?raw";
 import type { PortalReply } from "../../src/host/exchange";
-import { mediaType } from "../media-types";
-import { type Call, type OpenRoutes, status } from "../route";
+import { type Call, content, type OpenRoutes, status } from "../route";
 import embedding from "./libraries/embed.js?raw";
 import plugin from "./libraries/player.js?raw";
 
@@ -10,7 +9,7 @@ import plugin from "./libraries/player.js?raw";
 const PUBLISHED = { lesson: "videos/angles/angles_480.mp4", advert: "videos/night/night_480.mp4" };
 
 const sent = (data: string | Uint8Array | undefined, kind: string): PortalReply =>
-  data ? { status: 200, data, type: mediaType(kind) } : status(404);
+  data ? content(data, kind) : status(404);
 
 /** What the older players expect of the world around them: a plug-in, a video site, and files of a static server. */
 export const standInRoutes: OpenRoutes = {

@@ -1,7 +1,7 @@
 import type { PortalReply } from "../../src/host/exchange";
 import type { TaskRecord } from "../../src/services/task/task-service";
 import { isFinished } from "../attempts";
-import { json, type Routes, type SignedInCall, status } from "../route";
+import { json, type Routes, type SignedInCall, secondsNow, status } from "../route";
 import type { Task } from "../school/tasks";
 
 /** What teachers have set. */
@@ -66,6 +66,6 @@ function completeTask(call: SignedInCall): PortalReply {
   if (!task) return status(404);
   const state = taskStatus(call, task);
   if (state === EXPIRED || state === UPCOMING) return status(409);
-  if (state === PENDING) call.account.tasksDone[task.nid] = Math.floor(call.portal.now() / 1000);
+  if (state === PENDING) call.account.tasksDone[task.nid] = secondsNow(call.portal);
   return json([true]);
 }
