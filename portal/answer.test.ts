@@ -96,6 +96,15 @@ test("what is asked without a session, with another's, or after its end gets 403
   expect(ask(address, student).status).toBe(403);
 });
 
+test("a quiz that a phone hands in, with its times in milliseconds, completes the task that asks for it", () => {
+  const student = sessionOf("student@school.test");
+  const pending = () => ask("/api/gettaskofuser?cid=22&status=0", student).data;
+  expect(pending()).toContain("190103");
+  const attempt = { result_id: "temp_quiz_1", nid: "221030", is_evaluated: 1, time_end: NOW };
+  ask("/api/phone/sync", student, { quizResults: [attempt] });
+  expect(pending()).not.toContain("190103");
+});
+
 test("a restart of the portal keeps attempts, new users and sessions as they were, and gives no id again", () => {
   const [student, ended] = [sessionOf("student@school.test"), sessionOf("student@school.test")];
   const results = () =>

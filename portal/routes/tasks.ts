@@ -1,6 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
 import type { TaskRecord } from "../../src/services/task/task-service";
-import { isFinished } from "../attempts";
+import { isFinished, seconds } from "../attempts";
 import { json, type Routes, type SignedInCall, secondsNow, status } from "../route";
 import type { Task } from "../school/tasks";
 
@@ -21,7 +21,7 @@ export function tasksOf({ portal, account }: SignedInCall): Task[] {
 export function doneAt({ account }: SignedInCall, task: Task): number | undefined {
   const inTime = account.results
     .filter((attempt) => attempt.nid === task.activity && isFinished(attempt))
-    .map(({ time_end }) => Number(time_end))
+    .map(({ time_end }) => seconds(time_end))
     .find((time) => time >= task.start && time <= task.end);
   return account.tasksDone[task.nid] ?? task.done?.[account.uid] ?? inTime;
 }
@@ -47,7 +47,7 @@ function getTasks(call: SignedInCall): PortalReply {
 }
 
 function recordOf({ nid, title, workout, activity, start, end }: Task, task_status: number): TaskRecord {
-  const date = (seconds: number) => new Date(seconds * 1000).toLocaleDateString("en-GB");
+  const date = (time: number) => new Date(time * 1000).toLocaleDateString("en-GB");
   return {
     task_id: nid,
     task_title: title,

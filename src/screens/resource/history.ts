@@ -76,8 +76,8 @@ export function startPosition(params: ResourceOpenParams, seen: Partial<ViewedIt
   return reached > MARGIN && length - reached > MARGIN ? reached - MARGIN : 0;
 }
 
-/** "05:30m" is 330. */
+/** "05:30m" is 330, "01:00:05m" 3605. */
 function secondsOfNote(text: string): number {
-  const [minutes = "", seconds = ""] = text.split(":");
-  return Number.parseInt(minutes, 10) * 60 + Number.parseInt(seconds, 10) || 0;
+  const parts = text.split(":").map((part) => Number.parseInt(part, 10));
+  return parts.length > 1 ? parts.reduce((sum, part) => sum * 60 + part) || 0 : 0;
 }

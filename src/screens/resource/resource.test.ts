@@ -46,6 +46,7 @@ test.each<[string, number, Partial<ResourceOpenParams>, Partial<ViewedItem>]>([
   ["the start, left near the end", 0, {}, { endtime: "595" }],
   ["the start, left near the start", 0, {}, { endtime: "8" }],
   ["the start, never seen", 0, {}, {}],
+  ["the place of a note past the first hour", 3605, { notes: "true", duration: "01:00:05m" }, {}],
   ["the place of a note", 330, { notes: "true", duration: "05:30m" }, { endtime: "300" }],
   ["the place of a solution", 13, { solution_embed: true, solutionDuration: "12.6" }, { endtime: "300" }],
 ])("a video of ten minutes begins at %s", (_place, second, params, seen) => {
