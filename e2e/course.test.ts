@@ -14,6 +14,7 @@ test("a student climbs the path, reads a worksheet and finds the way on marked",
   await app.find(".W5").click();
   const reader = app.find("#ebookview-frame").contentFrame();
   await expect(reader.locator("#place")).toHaveText("1 / 2");
+  await expect(reader.locator("#title")).toHaveText("Angles at home");
   await reader.locator("#next").click();
   await expect(reader.locator("#place")).toHaveText("2 / 2");
   const sheet = reader.locator("canvas").last();
