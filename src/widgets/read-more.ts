@@ -3,7 +3,7 @@ import "./read-more.css";
 /** Folds a long text to its first lines, with a button that opens and folds it. A short one stays as it is. */
 export function foldText(text: HTMLElement): void {
   const button = document.createElement("button");
-  button.className = "read_more";
+  button.className = "text_button read_more";
   const fold = (isFolded: boolean): void => {
     text.classList.toggle("folded", isFolded);
     button.textContent = isFolded ? "Read More" : "Read Less";
