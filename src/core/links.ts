@@ -31,3 +31,8 @@ export function openLinksOutside(event: MouseEvent): void {
   const address = /^(mailto|tel):/i.test(href) ? href : webAddress(href, `${OBJECT_SERVER_DOMAIN}/`);
   if (address) Platform.openBrowser(address);
 }
+
+/** Opens an address that somebody has typed. People leave out the scheme; no other than these gets through. */
+export function openTypedAddress(address: string): void {
+  Platform.openBrowser(/^(https?|ftp):\/\//i.test(address) ? address : `http://${address}`);
+}

@@ -1,6 +1,6 @@
 import { picture } from "../edition/pictures";
 import { openMessage } from "./dialogs";
-import { replaceURLWithHTMLLinks } from "./links";
+import { openTypedAddress, replaceURLWithHTMLLinks } from "./links";
 import { cleanStrictly } from "./markup";
 
 /** Offers the app update that the start-up page has noted. A forced one has no "LATER". */
@@ -26,7 +26,6 @@ export function corvath_update_dialog_show(title: string, description: string): 
     if (!link) return;
     event.preventDefault();
     event.stopPropagation();
-    const address = link.getAttribute("href") ?? "";
-    Platform.openBrowser(/^(https?|ftp):\/\//i.test(address) ? address : `http://${address}`);
+    openTypedAddress(link.getAttribute("href") ?? "");
   });
 }

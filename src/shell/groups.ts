@@ -64,6 +64,13 @@ export function checkMultipleParentGroups(getdata?: "groupinfo"): number | strin
   return getdata ? main : main.length;
 }
 
+/** Makes a group the active one, unless one was chosen before: a main group where the edition has such, else `first`. */
+export function settleActiveGroup(first: string): void {
+  if (CONTROLLER.getVariable("activegroupid") !== undefined) return;
+  if (switches.MAIN_GROUPS) setActiveGroupidFromMainGroups();
+  else CONTROLLER.setVariable("activegroupid", first);
+}
+
 export function setActiveGroupidFromMainGroups(): void {
   const main = checkMultipleParentGroups("groupinfo");
   if (main.length > 1 && CONTROLLER.getVariable("activegroupid")) return;

@@ -2,7 +2,7 @@ import "./templates/blogtitlewithcomments.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { getTime } from "../../core/dates";
 import { alert } from "../../core/dialogs";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { renderTemplate } from "../../core/templates";
 import { ERROR_MESSAGE, REPLY_POSTED } from "../../edition/messages";
@@ -34,7 +34,7 @@ export class BlogCommentsView extends BlogsView<BlogCommentsParams> {
 
   override renderContent({ blogswithcomments: blog }: BlogCommentsParams): void {
     this.blog = blog;
-    if (blog) whenOnline(() => renderBlogsComments(blog))();
+    if (blog) ifOnline(() => renderBlogsComments(blog));
   }
 
   override onBack(): void {
@@ -51,7 +51,7 @@ function renderBlogsComments(blog: BlogRecord): void {
     isFolded: level === 1,
   }));
   renderTemplate("blogtitlewithcomments", { ...getBlogsCreatedDate(blog), comments }, "#content_wrapper", true);
-  bindOpenThread({ sheet: ATTACH_SHEET, post: (draft) => whenOnline(() => addblogsComment(blog, draft))() });
+  bindOpenThread({ sheet: ATTACH_SHEET, post: (draft) => ifOnline(() => addblogsComment(blog, draft)) });
 }
 
 /** Such as "5/3/2017  9:7". */

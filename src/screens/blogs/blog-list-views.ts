@@ -1,9 +1,9 @@
 import "./templates/blog_list.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { byId, whenTapped } from "../../core/dom";
+import { byId, scrollToTop, whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -21,20 +21,20 @@ export type BlogList = "myblogs" | "allblogs";
 /** The user's own blogs. Both lists take the page to show, counted from 0. */
 export class MyBlogsView extends BlogsView<number | undefined> {
   override renderContent(page = 0): void {
-    whenOnline(() => {
+    ifOnline(() => {
       showSelectedItem("my_blogs");
       renderMyBlogs(page);
-    })();
+    });
   }
 }
 
 /** What everybody has published. */
 export class AllBlogsView extends BlogsView<number | undefined> {
   override renderContent(page = 0): void {
-    whenOnline(() => {
+    ifOnline(() => {
       showSelectedItem("all_blogs");
       renderAllBlogs(page);
-    })();
+    });
   }
 }
 
@@ -46,7 +46,7 @@ const TABS = [
 /** Draws the tabs, with the mark on this one, over an empty place for its list. */
 function showSelectedItem(chosen: string): void {
   const open = (id: string): void => CONTROLLER.loadView(id === "my_blogs" ? "MyBlogs" : "AllBlogs");
-  const onTap = (id: string): void => whenOnline(() => open(id))();
+  const onTap = (id: string): void => ifOnline(() => open(id));
   showTabs("#content_wrapper", { name: "Blogs", tabs: TABS, chosen, onTap }, true);
   byId("content_wrapper")?.insertAdjacentHTML("beforeend", `<div id="blogs_listwrapper"></div>`);
 }
@@ -75,7 +75,7 @@ function loadPage(type: BlogList, query: string, page: number): void {
 
 function drawList(blogs: BlogRecord[], page: number, type: BlogList): void {
   renderTemplate("blog_list", { blogs: blogs.map(getBlogsCreatedDate) }, "#blogs_listwrapper", true);
-  byId("content_wrapper")?.scrollTo?.(0, 0);
+  scrollToTop("#content_wrapper");
   whenTapped(".blog", ({ dataset }) => getCommentsofblog(blogs, dataset.nid, page, type));
   bindPostLinks(".blog");
   initPagination("#blogselector", Number(blogs[0]?.total_items) || 0, page, onPageClick);
@@ -84,7 +84,7 @@ function drawList(blogs: BlogRecord[], page: number, type: BlogList): void {
 /** Opens one of the listed blogs. Back from it leads to this page of this list. */
 function getCommentsofblog(blogs: BlogRecord[], nid: string | undefined, page: number, type: BlogList): void {
   const blog = blogs.findLast((listed) => sameId(listed.nid, nid));
-  whenOnline(() => CONTROLLER.loadView("BlogComments", { blogswithcomments: blog && { ...blog, page, type } }))();
+  ifOnline(() => CONTROLLER.loadView("BlogComments", { blogswithcomments: blog && { ...blog, page, type } }));
 }
 
 /** The status "1" leaves drafts out. */

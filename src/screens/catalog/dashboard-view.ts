@@ -4,10 +4,11 @@ import { DASHBOARD_TITLE } from "../../edition/messages";
 import { percentDone, uncounted } from "../../services/catalog/completion";
 import { getCompletedVideosOfSubjectCount, getResourcesCount } from "../../services/catalog/counts";
 import { getCoursesForCategory } from "../../services/catalog/skills";
+import { activeBatches } from "../../services/user/groups";
 import { openHome, PlainView } from "../../shell/plain-view";
 import { getUserProductCategories } from "../../shell/subscriptions";
 import { showRings } from "./rings";
-import { activeBatches, activeGroup } from "./skill-list";
+import { activeGroup } from "./skill-list";
 
 /** How far the student has come with each skill of his group, and how well. */
 export class DashboardView extends PlainView {

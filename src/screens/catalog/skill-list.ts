@@ -5,8 +5,8 @@ import { switches } from "../../edition/switches";
 import { OBJECT_COURSE_TITLE } from "../../edition/words";
 import { getCoursesForCategory } from "../../services/catalog/skills";
 import { getPosterPath } from "../../services/files/posters";
-import { getUserGroupsData } from "../../services/user/groups";
-import { getUserGroupsToBeShown, orderUserGroups, setActiveGroupidFromMainGroups } from "../../shell/groups";
+import { activeBatches } from "../../services/user/groups";
+import { getUserGroupsToBeShown, orderUserGroups, settleActiveGroup } from "../../shell/groups";
 import {
   getAllCategoriesforUserGroups,
   getSubscribedGroupsWithCategories,
@@ -30,15 +30,8 @@ export interface SkillTile extends FoundSkill {
 /** The group that the last screen has left; the first time, the user's first one. */
 export function activeGroup(): string {
   const groups = orderUserGroups(state.OBJECT_USER_GROUPS);
-  if (CONTROLLER.getVariable("activegroupid") === undefined) {
-    if (switches.MAIN_GROUPS) setActiveGroupidFromMainGroups();
-    else CONTROLLER.setVariable("activegroupid", getUserGroupsToBeShown(groups)[0]?.nid ?? groups[0]);
-  }
+  settleActiveGroup(getUserGroupsToBeShown(groups)[0]?.nid ?? groups[0]);
   return CONTROLLER.getVariable("activegroupid") ?? "";
-}
-
-export function activeBatches(): GroupRecord[] {
-  return (CONTROLLER.getVariable("activebatches") ?? getUserGroupsData())?.batches ?? [];
 }
 
 /** The skills that the edition shows for a group, with the groups to choose from where it offers that. */

@@ -3,7 +3,7 @@ import "./forum.css";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
 import { guarded } from "../../core/log";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
@@ -30,7 +30,7 @@ export abstract class AskanExpertView<P = void> extends View<P> {
     byId("footer_wrapper")?.replaceChildren();
     // What the last screen showed would stay under this header, and take taps, when the portal gives nothing.
     contentArea()?.replaceChildren();
-    whenOnline(() => this.renderContent(params))();
+    ifOnline(() => this.renderContent(params));
     guarded("trackScreen", () => Client.trackScreen("ask an expert"));
   }
 
@@ -62,7 +62,7 @@ export function contentArea(): HTMLElement | null {
 
 /** Runs what a tap asks of the portal under the phone's indicator, or tells that it needs the network. */
 export function askPortal(work: () => void, progress = "Loading..."): void {
-  whenOnline(() => withProgress(progress, work))();
+  ifOnline(() => withProgress(progress, work));
 }
 
 /** Draws a template in place of the forum's content, from its top. */

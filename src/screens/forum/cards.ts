@@ -4,7 +4,7 @@ import { CONTROLLER } from "../../core/controller";
 import { time_ago } from "../../core/dates";
 import { all } from "../../core/dom";
 import { sameId } from "../../core/ids";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
@@ -54,7 +54,7 @@ export function renderResultsMessage(): void {
 }
 
 export function callCommentsView(question: ForumQuestionRecord, place: ListPlace): void {
-  whenOnline(() => CONTROLLER.loadView("Comments", { forumquestionswithcomments: question, ...place }))();
+  ifOnline(() => CONTROLLER.loadView("Comments", { forumquestionswithcomments: question, ...place }));
 }
 
 /** Comments and replies of every level. */

@@ -6,7 +6,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import { getCategoriesForGroup, getCoursesForCategory } from "../../services/catalog/skills";
-import { getUserGroupsData } from "../../services/user/groups";
+import { activeBatches } from "../../services/user/groups";
 import { getUserProducts } from "../../services/user/products";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
 import { getUserActiveGroupsofGroup, getUserGroupsToBeShown, orderUserGroups } from "../../shell/groups";
@@ -26,7 +26,7 @@ export function shownGroups(groups: string[]): GroupRecord[] {
 }
 
 export function getUserGroupsnidInArrayFormat(): string[] {
-  return (CONTROLLER.getVariable("activebatches") ?? getUserGroupsData())?.batches.map(({ nid }) => nid) ?? [];
+  return activeBatches().map(({ nid }) => nid);
 }
 
 /** The group that the user learns for and his batches below it, joined by commas. */

@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { whenOnline } from "../../core/online";
+import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
@@ -116,7 +116,7 @@ export function onAskClick(): void {
 }
 
 function callPostQuestionView(): void {
-  whenOnline(() => CONTROLLER.loadView("PostQuestion"))();
+  ifOnline(() => CONTROLLER.loadView("PostQuestion"));
 }
 
 export function leaveForum(): void {

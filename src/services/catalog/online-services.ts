@@ -30,7 +30,8 @@ export class OnlineGroupService {
   }
 }
 
-export class OnlineCourseService {
+/** Of the full service of this name it has only the one read. */
+export class MobileCourseService {
   getCoursesForCategory = getCoursesForCategory;
 }
 

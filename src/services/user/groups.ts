@@ -80,3 +80,8 @@ export function getUserGroupsData(): { batches: GroupRecord[] } | undefined {
     return activebatches;
   });
 }
+
+/** The user's lowest active batches. */
+export function activeBatches(): GroupRecord[] {
+  return (CONTROLLER.getVariable("activebatches") ?? getUserGroupsData())?.batches ?? [];
+}

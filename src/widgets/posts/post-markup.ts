@@ -1,7 +1,7 @@
 import "./posts.css";
 import Handlebars from "handlebars/runtime";
 import { all, whenTapped } from "../../core/dom";
-import { webAddress } from "../../core/links";
+import { openTypedAddress, webAddress } from "../../core/links";
 import { cleanStrictly } from "../../core/markup";
 import { registerHelper } from "../../core/templates";
 import { OBJECT_SERVER_DOMAIN, STATIC_SERVER } from "../../edition/addresses";
@@ -21,10 +21,10 @@ function cleanPost(markup: unknown): string {
 /** `<div class="post_text">{{post body}}</div>` */
 registerHelper("post", (markup: unknown) => new Handlebars.SafeString(cleanPost(markup)));
 
-/** Opens a link of a post in the phone's browser. People leave out the scheme; no other than these gets through. */
+/** Opens a link of a post in the phone's browser. */
 export function openPostLink(link: Element | null): void {
   const address = link?.getAttribute("href");
-  if (address) Platform.openBrowser(/^(https?|ftp):\/\//.test(address) ? address : `http://${address}`);
+  if (address) openTypedAddress(address);
 }
 
 /** A tap on a link in what the selector finds opens it, and does nothing else. */

@@ -4,7 +4,7 @@ import { CONTROLLER } from "../../../core/controller";
 import { getDateFormated, getTime } from "../../../core/dates";
 import { byId, show, whenTapped } from "../../../core/dom";
 import { sameId } from "../../../core/ids";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import { EXPERT } from "../../../edition/words";
 import type { Id } from "../../../host/contract";
 import { openPostLink } from "../../../widgets/posts/post-markup";
@@ -37,7 +37,7 @@ export class CommentsView extends ThreadView {
       CONTROLLER.loadView("HomePage");
       CONTROLLER.setVariable("notificationType", "");
     } else {
-      whenOnline(() => backToList(this.place))();
+      ifOnline(() => backToList(this.place));
     }
   }
 }
@@ -75,7 +75,7 @@ function bindControls(nid: Id): void {
   whenTapped("#comments_img_wrapper", () => whenMayPost(reply));
   whenTapped(".comment_reply_text", ({ id }, event) => {
     event.stopPropagation();
-    whenOnline(() => reply(id))();
+    ifOnline(() => reply(id));
   });
   whenTapped(".comments_outer_wrapper", getCommentReplies);
   whenTapped(".comment_question_title", (text, event) => {

@@ -1,6 +1,6 @@
 import "./templates/expertanswers.hbs";
 import "./thread.css";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import { EXPERTANSWER_TITLE } from "../../../edition/messages";
 import { AskanExpertView, drawContent } from "../askan-expert-view";
 import { backToList, placeOf } from "../topics";
@@ -21,9 +21,9 @@ export class ExpertAnswerView extends AskanExpertView<ExpertAnswerParams> {
   }
 
   override onBack(): void {
-    whenOnline(() =>
+    ifOnline(() =>
       this.params?.view === "Comments" ? backToComments() : backToList(this.params ?? placeOf(undefined)),
-    )();
+    );
   }
 }
 

@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../../../core/controller";
 import { all } from "../../../core/dom";
 import { replaceURLWithHTMLLinks } from "../../../core/links";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import type { Id } from "../../../host/contract";
 import { openPostLink } from "../../../widgets/posts/post-markup";
 import type { ForumCommentRecord } from "../../../widgets/posts/thread";
@@ -18,7 +18,7 @@ export function showOnlyExpertAnswers(
   comments: ForumCommentRecord[],
   from: Omit<ExpertAnswerParams, "expertanswers">,
 ): void {
-  whenOnline(() => CONTROLLER.loadView("ExpertAnswer", { ...from, expertanswers: comments.filter(isExpertAnswer) }))();
+  ifOnline(() => CONTROLLER.loadView("ExpertAnswer", { ...from, expertanswers: comments.filter(isExpertAnswer) }));
 }
 
 function isExpertAnswer({ answeredbyexpert }: ForumCommentRecord): boolean {

@@ -6,7 +6,7 @@ import { openDialog, removeDialog } from "../../../core/dialogs";
 import { all, byId, whenTapped } from "../../../core/dom";
 import { withoutRepeats } from "../../../core/lists";
 import { guarded } from "../../../core/log";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import type { GroupRecord, SkillRecord, SubskillRecord } from "../../../core/records";
 import { state } from "../../../core/state";
 import { renderMarkup, renderTemplate } from "../../../core/templates";
@@ -55,10 +55,10 @@ export class TopicFilter {
     this.bindSearch();
     const apply = (chapters: string[]): void => {
       scrollPastBanner();
-      whenOnline(() => {
+      ifOnline(() => {
         this.filterApplyClick(chapters);
         removeDialog(dialog);
-      })();
+      });
     };
     whenTapped("#filter_cancel", () => removeDialog(dialog));
     whenTapped("#fltr_aply", () => apply(checkedChapters()));

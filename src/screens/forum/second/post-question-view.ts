@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../../../core/controller";
 import { show, whenTapped } from "../../../core/dom";
 import { sameId } from "../../../core/ids";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import { withProgress } from "../../../core/progress";
 import type { GroupRecord, SkillRecord, SubskillRecord } from "../../../core/records";
 import { state } from "../../../core/state";
@@ -52,7 +52,7 @@ export class PostQuestionView extends AskanExpertView {
   }
 
   override onBack(): void {
-    whenOnline(() => CONTROLLER.loadView("ForumTopics"))();
+    ifOnline(() => CONTROLLER.loadView("ForumTopics"));
   }
 }
 
@@ -93,7 +93,7 @@ function renderCategorywithCourse(offer: Groups, group: string, offered: SkillRe
     renderCategorywithCourse(offer, nid, getUserProductCategories(nid));
   };
   const tabs = offer.shown.map(({ nid, title }) => ({ nid, title }));
-  const onTap = (nid: string): void => whenOnline(() => onSelectedItemClick(nid))();
+  const onTap = (nid: string): void => ifOnline(() => onSelectedItemClick(nid));
   showGroupTabs("#askanexpert_groups", tabs, group, onTap, "askanexpert_selection_wrapper");
 }
 

@@ -1,7 +1,7 @@
 import "./templates/forum_questions.hbs";
 import { CONTROLLER } from "../../../core/controller";
 import { byId, whenTapped } from "../../../core/dom";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import { edition } from "../../../edition/edition";
 import { EXPERT_TITLE } from "../../../edition/messages";
 import { askPortal, contentArea, drawContent } from "../askan-expert-view";
@@ -95,7 +95,7 @@ export class TopicList {
     const onScroll = (): void => {
       if (!cards.isConnected || CONTROLLER.targetViewname !== "ForumTopics") return;
       followBanner();
-      if (this.loadsOnScroll && isAtBottom() && !wasAtBottom) whenOnline(() => this.loadNextPage())();
+      if (this.loadsOnScroll && isAtBottom() && !wasAtBottom) ifOnline(() => this.loadNextPage());
       wasAtBottom = isAtBottom();
     };
     scrolling.abort();

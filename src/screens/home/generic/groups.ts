@@ -7,7 +7,7 @@ import {
   contentGroupsToBeShown,
   getUserGroupsToBeShown,
   orderUserGroups,
-  setActiveGroupidFromMainGroups,
+  settleActiveGroup,
 } from "../../../shell/groups";
 import { setTabStyles, showGroupTabs } from "../../../widgets/tab-strip";
 
@@ -15,10 +15,7 @@ import { setTabStyles, showGroupTabs } from "../../../widgets/tab-strip";
 export function settleGroups(): GroupRecord[] {
   const own = orderUserGroups(state.OBJECT_USER_GROUPS);
   const shown = contentGroupsToBeShown(own);
-  if (CONTROLLER.getVariable("activegroupid") === undefined) {
-    if (switches.MAIN_GROUPS) setActiveGroupidFromMainGroups();
-    else CONTROLLER.setVariable("activegroupid", shown[0]?.nid ?? own[0]);
-  }
+  settleActiveGroup(shown[0]?.nid ?? own[0]);
   return switches.MAIN_GROUPS ? getUserGroupsToBeShown(checkMultipleParentGroups("groupinfo")) : shown;
 }
 

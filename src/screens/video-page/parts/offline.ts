@@ -2,7 +2,7 @@ import "../templates/part_offline.hbs";
 import { alert } from "../../../core/dialogs";
 import { all, whenTapped } from "../../../core/dom";
 import { exposeToHost } from "../../../core/expose";
-import { whenOnline } from "../../../core/online";
+import { ifOnline } from "../../../core/online";
 import { edition } from "../../../edition/edition";
 import { ERROR_MESSAGE, UNSUBSCRIBED_RESOURCE_MESSAGE } from "../../../edition/messages";
 import { downloadResourceAsync } from "../../../services/files/downloads";
@@ -26,10 +26,10 @@ export function showOfflinePlayer(): void {
   showBelow("part_offline", { isOffered: mode !== undefined });
   exposeToHost({ videoDownloaded: reloadPage });
   whenTapped<HTMLButtonElement>("#download_video", (button) =>
-    whenOnline(() => {
+    ifOnline(() => {
       const status = getResourceStatus(nid, "Video");
       if (status === 200) button.disabled = downloadResourceAsync(nid, { onComplete: "videoDownloaded" });
       else alert(status === 401 ? UNSUBSCRIBED_RESOURCE_MESSAGE : ERROR_MESSAGE);
-    })(),
+    }),
   );
 }
