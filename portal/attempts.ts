@@ -4,7 +4,7 @@ import { isMarkedByHand, pastAnswer } from "./past-answers";
 import type { Question, User } from "./school/types";
 
 /** An answer as the app stores and sends it. */
-export interface QuestionResult {
+interface QuestionResult {
   nid: string;
   is_correct: number;
   is_skipped: number;

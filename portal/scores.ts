@@ -6,7 +6,7 @@ import type { Portal } from "./route";
 import type { Activity } from "./school/types";
 
 /** A quiz with the attempt that counts. */
-export interface FirstScore {
+interface FirstScore {
   activity: Activity;
   attempt: QuizAttempt;
   /** Per cent. */

@@ -13,7 +13,7 @@ const PORTAL = "http://school.test";
 const PACKAGES = "http://packages.test";
 
 /** What the phone shows to its user. */
-export interface Shown {
+interface Shown {
   /** Text of the modal progress indicator, while it is up. */
   progress?: string;
   /** Text of the wait dialog, while it is up. */

@@ -30,7 +30,7 @@ function getQuestions(call: SignedInCall): PortalReply {
 }
 
 /** The quizzes in the lessons of the user's groups, in the school's order. */
-export function activities(call: SignedInCall): Delivered[] {
+function activities(call: SignedInCall): Delivered[] {
   const { school, catalog } = call.portal;
   const own = school.activities
     .filter(({ nid }) => catalog.subskillsWith(nid).length > 0 && reaches(call, nid))

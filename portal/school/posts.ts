@@ -2,7 +2,7 @@ import type { Day } from "./contests";
 import { MATHS, SCIENCE } from "./groups";
 
 /** What was said to a question or a blog. All levels of a thread stand in one list. */
-export interface Comment {
+interface Comment {
   cid: string;
   /** The comment that it answers; "0" for the post itself. */
   pid: string;

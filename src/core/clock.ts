@@ -54,6 +54,6 @@ function askInBackground(sent: number): void {
 }
 
 /** Clock offset and delay of one exchange: sent, received there, answered there, received here. */
-export function ntp(t0: number, t1: number, t2: number, t3: number): { roundtripdelay: number; offset: number } {
+function ntp(t0: number, t1: number, t2: number, t3: number): { roundtripdelay: number; offset: number } {
   return { roundtripdelay: t3 - t0 - (t2 - t1), offset: (t1 - t0 + (t2 - t3)) / 2 };
 }

@@ -62,7 +62,7 @@ export function rebuildPage(): void {
   rebuildSkeleton();
 }
 
-export type Orientation = "portrait" | "landscape";
+type Orientation = "portrait" | "landscape";
 
 export function orientation(): Orientation {
   return window.innerWidth > window.innerHeight ? "landscape" : "portrait";

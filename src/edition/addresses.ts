@@ -23,7 +23,7 @@ export const FAQ_APP_USAGE_CATEGORY_ID = staging ? "15018" : "15285";
 export const AT_ZOLVANE = "@school.test";
 
 /** Where the app can be had. */
-export const ZOLVANE_INVITE_LINK = `${OBJECT_SERVER_DOMAIN}/`;
+const ZOLVANE_INVITE_LINK = `${OBJECT_SERVER_DOMAIN}/`;
 export const INVITE_MAIL_FORMAT = `Hi, \n\n Here's the link to the Zolvane App. \n\n ${ZOLVANE_INVITE_LINK}\n`;
 
 /** The portal's page of a user's downloads. */

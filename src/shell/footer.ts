@@ -22,7 +22,7 @@ export function markTab(id: FooterTab): void {
   }
 }
 
-export function bindFooterIconClick(): void {
+function bindFooterIconClick(): void {
   bindTab("home_icon", () => ({ view: "HomePage" }));
   bindTab("resume_icon", () => ({ view: "Weeks", params: CONTROLLER.getVariable("activeModule") }));
   bindTab("dashboard_icon", () => ({ view: "DashboardWeeks" }));

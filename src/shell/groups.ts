@@ -71,7 +71,7 @@ export function settleActiveGroup(first: string): void {
   else CONTROLLER.setVariable("activegroupid", first);
 }
 
-export function setActiveGroupidFromMainGroups(): void {
+function setActiveGroupidFromMainGroups(): void {
   const main = checkMultipleParentGroups("groupinfo");
   if (main.length > 1 && CONTROLLER.getVariable("activegroupid")) return;
   CONTROLLER.setVariable("activegroupid", main[0] ?? state.OBJECT_USER_GROUPS[0]);

@@ -47,7 +47,7 @@ export function setHeaderTitle(title: string): void {
 let bodyTaps = new AbortController();
 
 /** Gives the header that stands its actions, and the page its taps on `onBodyClick`, in place of an earlier screen's. */
-export function bindHeader(screen: platformView<unknown>): void {
+function bindHeader(screen: platformView<unknown>): void {
   document.querySelector<HTMLElement>("#header_wrapper header")?.addEventListener("click", (event) => {
     const button = event.target instanceof Element ? event.target.closest("button") : null;
     if (button) ACTIONS[button.id]?.(event);

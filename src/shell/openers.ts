@@ -148,7 +148,7 @@ const OPENERS: Record<string, (data: ActionData) => void> = {
 };
 
 /** A workout: `video`, in the sub-skill `course`, in the skill that the portal knows as `category`. */
-export function callResourceView({ category, course = "", video = "" }: ActionData): void {
+function callResourceView({ category, course = "", video = "" }: ActionData): void {
   openWhenFound("callResourceView", () => {
     const catid = getCategoryNidFromTid(category) ?? "";
     const modules = getChaptersForCourse(course)?.module ?? [];
@@ -167,7 +167,7 @@ export function callResourceView({ category, course = "", video = "" }: ActionDa
 }
 
 /** An activity: `quiz`; `courseid` tells on which card it lies. */
-export function callQuizView({ quiz = "", courseid = "" }: ActionData): void {
+function callQuizView({ quiz = "", courseid = "" }: ActionData): void {
   openWhenFound("callQuizView", () => {
     const activity = getQuiz(quiz);
     if (activity === INTERNET_ERROR) return refuse(INTERNET_ERROR);
@@ -186,7 +186,7 @@ export function callQuizView({ quiz = "", courseid = "" }: ActionData): void {
 }
 
 /** A sub-skill, or a skill: `cat_id`, or `tid` as the portal knows it. */
-export function callCoursePage({ courseid, cat_id, tid }: ActionData): void {
+function callCoursePage({ courseid, cat_id, tid }: ActionData): void {
   openWhenFound("callSubjectView", () => {
     const catid = cat_id || getCategoryNidFromTid(tid);
     if (courseid) {
@@ -301,6 +301,6 @@ function acceptInvitation(link: string): boolean {
 }
 
 /** The skill that the portal knows under this term id. */
-export function getCategoryNidFromTid(tid: string | undefined): string | undefined {
+function getCategoryNidFromTid(tid: string | undefined): string | undefined {
   return getAllCategories()?.skill.find((skill) => sameId(skill.tid, tid))?.nid;
 }

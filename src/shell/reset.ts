@@ -16,7 +16,7 @@ const RESET_QUESTION = `Before you reset the app, please be online and sync/refr
 /** "Reset App": asks, then signs out and empties the phone's database. */
 export const resetApp = whenOnline(() => confirm(RESET_QUESTION, onResetApp));
 
-export const onResetApp = whenOnline(resetDevice);
+const onResetApp = whenOnline(resetDevice);
 
 const UPGRADE_FAILURE = "Something went wrong while checking for upgrade. Please try again later.";
 const CARD_QUESTION = `You are upgrading to an offline product.
@@ -60,7 +60,7 @@ function needsCard({ type, model = "" }: ProductRecord): boolean {
   return /memcard/i.test(model) || Boolean(state.OBJECT_USER_DATA?.email.includes("qesk"));
 }
 
-export function upgradeUser(): void {
+function upgradeUser(): void {
   afterHandingOver("Upgrading user", () => {
     emptyDevice();
     openSignin();

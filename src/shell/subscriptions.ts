@@ -43,7 +43,7 @@ export function getGroupsWithCategories(groupid: Id): ListOf<"skill"> & { groups
 }
 
 /** The skills with a subscription of their own, of one group or of all. */
-export function getSubscribedCategories(group?: Id): Skills {
+function getSubscribedCategories(group?: Id): Skills {
   const skills = group ? getCategoriesForGroup(group) : getAllCategories();
   return {
     skill: (skills?.skill ?? [])
@@ -53,7 +53,7 @@ export function getSubscribedCategories(group?: Id): Skills {
 }
 
 /** The skills of which the user has subscribed to a sub-skill. */
-export function getSubscribedCourseCategories(): Skills {
+function getSubscribedCourseCategories(): Skills {
   if (!getUserProducts(state.OBJECT_USER_ID)) return { skill: [] };
   const subskill = storedRecords("subskill")?.subskill ?? [];
   const ids = subskill.filter(({ nid }) => isSubscribed("", nid)).flatMap(({ skill = [] }) => skill);

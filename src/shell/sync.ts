@@ -14,7 +14,7 @@ export function getSyncStatus(): void {
   startSync();
 }
 
-export function startSync(): void {
+function startSync(): void {
   const syncing = Platform.isDataSyncHappening() === "1";
   byId("sync_icon")?.classList.toggle("sync_rotate", syncing);
   show("#sync_id", syncing);

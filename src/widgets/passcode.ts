@@ -55,7 +55,7 @@ export function corvath_ask_validate_passcode(callback: () => void, errorMsg?: s
   bindInputPasscode(validate);
 }
 
-export function verifyEnteredPasscode(entered_passcode: string): boolean {
+function verifyEnteredPasscode(entered_passcode: string): boolean {
   state.TEACHER_PASSCODE_VERIFIED = entered_passcode === state.TEACHER_PASSCODE;
   return state.TEACHER_PASSCODE_VERIFIED;
 }
@@ -91,7 +91,7 @@ export function bindInputPasscode(onEnter: () => void): void {
 }
 
 /** Empties the box before this one and goes on there. */
-export function onClearPasscode(id: string): void {
+function onClearPasscode(id: string): void {
   const before = byId(id)?.previousElementSibling;
   if (!(before instanceof HTMLInputElement)) return;
   before.value = "";

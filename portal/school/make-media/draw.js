@@ -32,7 +32,7 @@ const attributes = (values) =>
     .map(([name, value]) => ` ${name}="${value}"`)
     .join("");
 
-export const shape = (name, values, inside = "") => `<${name}${attributes(values)}>${inside}</${name}>`;
+const shape = (name, values, inside = "") => `<${name}${attributes(values)}>${inside}</${name}>`;
 export const group = (values, ...inside) => shape("g", values, inside.join(""));
 export const circle = (cx, cy, r, fill, more = {}) => shape("circle", { cx, cy, r, fill, ...more });
 export const box = (x, y, width, height, fill, more = {}) => shape("rect", { x, y, width, height, fill, ...more });

@@ -19,7 +19,7 @@ interface Choice {
   groups: string;
 }
 
-export interface Stream extends Choice {
+interface Stream extends Choice {
   streamtitle: string;
 }
 

@@ -14,7 +14,7 @@ export function fullDate(seconds: unknown): string {
 }
 
 /** Days in the calendar from today to a time in Unix seconds. */
-export function daysAhead(seconds: unknown): number {
+function daysAhead(seconds: unknown): number {
   return dateDiffInDays(new Date(getSyncedServerTime()), new Date(Number(seconds) * 1000));
 }
 

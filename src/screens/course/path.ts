@@ -7,7 +7,7 @@ import type { SeenItem } from "../../widgets/workout-row";
 import { type CourseModule, withSeenState } from "./workouts";
 
 /** One step of the path. */
-export interface PathNode extends SeenItem {
+interface PathNode extends SeenItem {
   /** Module that it belongs to. */
   chapterid: string;
   /** "W1" for the first one, at the bottom. */

@@ -49,7 +49,7 @@ function openAttempt({ quiz_attempt_data }: QuizAttemptsReply): Attempt | undefi
   return isOpen && last.macaddress !== undefined ? last : undefined;
 }
 
-export function isQuizAttemptOnSameDevice({ macaddress, source }: Attempt): boolean {
+function isQuizAttemptOnSameDevice({ macaddress, source }: Attempt): boolean {
   if (switches.ALLOW_ONLINE_RESUME === "true") return true;
   if (macaddress && macaddress === Platform.getDeviceMacAddress()) return true;
   return source?.toLowerCase() === "android" && /android/i.test(navigator.userAgent);

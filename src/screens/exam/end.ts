@@ -59,7 +59,7 @@ function summaryCounts({ questions, quiz_result }: TakenQuiz): Record<Mode, numb
   return { none: questions.length, answered, revise, unanswered: questions.length - answered - revise };
 }
 
-export function quizReportShow(screen: CertificatequizView): void {
+function quizReportShow(screen: CertificatequizView): void {
   const counts = summaryCounts(screen.allQuestions);
   closeQuestionList();
   screen.isSummary = true;
@@ -87,7 +87,7 @@ const CHOICES: [mode: Mode, text: string][] = [
 ];
 
 /** Goes back to the questions, to the first one of the chosen mode. */
-export function certificateRenderReport(screen: CertificatequizView): void {
+function certificateRenderReport(screen: CertificatequizView): void {
   screen.modeCount = 0;
   if (screen.mode === "none") screen.currentQuestionIndex = 0;
   getSelectedModeQuestions(screen, "next");

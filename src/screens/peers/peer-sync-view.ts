@@ -23,7 +23,7 @@ export const SCAN_TIME = 5000;
 const PRESS_TIME = 200;
 
 /** A screen with the page's header and no tabs, which needs neither a user nor a network. */
-export class velmorView<P = void> extends View<P> {
+class velmorView<P = void> extends View<P> {
   override render(params: P): void {
     this.setbodystyle();
     this.renderHeader(params);

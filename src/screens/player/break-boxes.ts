@@ -22,7 +22,7 @@ export function addBox(place: HTMLElement, breakId: string, content: Node | stri
 }
 
 /** A percentage of the player's size in pixels; any other value stays. In full screen the picture lies in the middle. */
-export function getBreakPercentageValues(
+function getBreakPercentageValues(
   player: HTMLElement,
   side: Side,
   value: number | string,

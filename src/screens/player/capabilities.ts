@@ -22,7 +22,7 @@ export function setCookie(name: string, value: string, exdays?: number): void {
 }
 
 /** The plug-in's version as numbers between commas. */
-export function getFlashVersion(): string {
+function getFlashVersion(): string {
   const plugin = navigator.mimeTypes?.namedItem("application/x-shockwave-flash")?.enabledPlugin;
   return plugin?.description.match(/\d+/g)?.join(",") ?? "0,0,0";
 }

@@ -36,7 +36,7 @@ export function embed(place: HTMLElement, playerId: string, markup: string, how:
 }
 
 /** Sizes the picture that stands for a stream, with its play button in the middle. */
-export function setPlayerSize(): void {
+function setPlayerSize(): void {
   const height = (document.body.clientWidth * 2) / 3;
   for (const element of all(".player, .player img")) element.style.height = `${height}px`;
   const width = all(".player")[0]?.clientWidth ?? 0;

@@ -79,12 +79,7 @@ function showMarkers(place: HTMLElement, breaks: Record<string, BreakRecord>, le
 }
 
 /** A break that only runs a callback, given as its name or its source. Its key is made of both times in seconds. */
-export function generateBreakJson(
-  startTime: number,
-  endTime: number,
-  stopVideo: string,
-  callback: string,
-): BreakRecord {
+function generateBreakJson(startTime: number, endTime: number, stopVideo: string, callback: string): BreakRecord {
   return {
     breakId: [startTime, endTime].map((seconds) => String(seconds).replace(".", "")).join(""),
     content: `<script>PlayerManager.onVideoDuration("${startTime - 1}", ${callback}, "${startTime + 0.5}")</script>`,

@@ -1,4 +1,4 @@
-export interface StreamRequest {
+interface StreamRequest {
   url: string;
   headers: Record<string, string>;
 }

@@ -125,6 +125,6 @@ export function checkSchedule(path: LearningPathRecord): boolean {
 }
 
 /** Whether a start has come: Unix seconds, and what may follow after a comma. */
-export function isweekactive(start = ""): boolean {
+function isweekactive(start = ""): boolean {
   return Date.now() >= Number.parseInt(start, 10) * 1000;
 }

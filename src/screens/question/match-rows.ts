@@ -19,7 +19,7 @@ export function isGrid(question: QuestionRecord): boolean {
 }
 
 /** The rows in their right order. In a sequence each item is its own answer. */
-export function rowsOf(question: QuestionRecord): MatchRow[] {
+function rowsOf(question: QuestionRecord): MatchRow[] {
   const { match = [] } = question;
   return kindOf(question) === "sequence" ? match.map((row) => ({ ...row, answer: row.question })) : match;
 }
@@ -29,7 +29,7 @@ export function rowIds(question: QuestionRecord): string[] {
 }
 
 /** An answer to choose, or an item to put in its place. */
-export interface MatchEntry {
+interface MatchEntry {
   match_id: Id;
   body: string;
 }

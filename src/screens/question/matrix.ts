@@ -8,7 +8,7 @@ interface MatrixEntry {
 }
 
 /** An entry of the first column. What tells of the student's ticks is there only with an answer. */
-export interface MatrixLine extends MatrixEntry {
+interface MatrixLine extends MatrixEntry {
   /** Its pair with each entry of the second column, such as "3|5". */
   options: string[];
   correct_answers: string[];

@@ -13,7 +13,7 @@ import { checkOnlineQuizResponse } from "./leave";
 import type { QuizView } from "./quiz-view";
 
 /** A new attempt. Live challenges and test series ask the portal for its id, which arrives later. */
-export function generate_results(screen: QuizView): QuizResultRecord {
+function generate_results(screen: QuizView): QuizResultRecord {
   const { nid, vid } = screen.allQuestions;
   const temporary = `temp_quiz_${nid}_${getSyncedServerTime()}`;
   if (screen.gameMode || isOfSeries()) {
@@ -34,7 +34,7 @@ export function generate_results(screen: QuizView): QuizResultRecord {
 }
 
 /** The portal has given the attempt an id, or a text tells why it hasn't: that ends the quiz. */
-export function updateResultId(screen: QuizView, resultid: string): void {
+function updateResultId(screen: QuizView, resultid: string): void {
   const attempt = screen.allQuestions.quiz_result;
   if (!checkOnlineQuizResponse(screen, resultid) || !attempt || attempt.result_id === resultid) return;
   const isSaved = answersOf(attempt).length > 0;

@@ -69,7 +69,7 @@ function bindContinueClick(start: () => void): DialogButton {
   return { text: "Continue", stays: true, run };
 }
 
-export function getActiveLangInstructions(screen: QuizView, lang = ""): Instructions {
+function getActiveLangInstructions(screen: QuizView, lang = ""): Instructions {
   const { title, quiz_instruction = "", language = [], updatedLocale } = screen.allQuestions;
   const texts = updatedLocale?.quiz_instruction ?? {};
   if (language.length < 2) return { title, instructions: quiz_instruction };

@@ -34,7 +34,7 @@ export function startFramePage(frame: HTMLIFrameElement, address: string): void 
   else if (path !== null) post(window.parent, { message: "LMSInitialize" });
 }
 
-export function getParameterByName(name: string, address: string): string | null {
+function getParameterByName(name: string, address: string): string | null {
   return new URL(address).searchParams.get(name);
 }
 

@@ -3,10 +3,10 @@ import { NONE } from "./values";
 // A package may ask for the one beside it. Here the student moves on with the buttons of the title bar, behind the
 // gates of the module, so no such move is possible.
 
-export const sco_node_nav_can_move_next = (): boolean => false;
-export const sco_node_nav_can_move_prev = (): boolean => false;
-export const sco_node_nav_move_next = (): boolean => false;
-export const sco_node_nav_move_prev = (): boolean => false;
+const sco_node_nav_can_move_next = (): boolean => false;
+const sco_node_nav_can_move_prev = (): boolean => false;
+const sco_node_nav_move_next = (): boolean => false;
+const sco_node_nav_move_prev = (): boolean => false;
 
 /** Milliseconds between the end of a package and the move that it has asked for. */
 const MOVE_TIME = 500;

@@ -28,7 +28,7 @@ export function showvideo(player: PlayerManager): void {
 }
 
 /** The paged bar, where the page has one, lies at the lower edge of the picture. */
-export function setPlayerBarPos(): void {
+function setPlayerBarPos(): void {
   const gap = (window.innerHeight - window.innerWidth / WIDEST) / 2;
   byId("playerbar")?.style.setProperty("bottom", gap > 0 ? `${gap}px` : "0.2%");
 }

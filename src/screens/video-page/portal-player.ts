@@ -88,13 +88,13 @@ export async function loadVideo(
   else if (picture) picture.onclick = isLink ? onClickAnchortagImage : onClickVideoDefaultImage;
 }
 
-export function onClickVideoDefaultImage(): void {
+function onClickVideoDefaultImage(): void {
   byId("default-video-image")?.remove();
   show("#video-actions");
   document.body.append(withScripts(playerHtml));
 }
 
 /** The phone's own player opens the link; the page only counts the view. */
-export function onClickAnchortagImage(): void {
+function onClickAnchortagImage(): void {
   if (state.player instanceof PlayerManager) state.player.updateVideoViewCount("start");
 }

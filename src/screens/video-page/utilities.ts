@@ -20,12 +20,12 @@ export function replaceQueryParam(name: string, value: string, url: string): str
 }
 
 /** Keeps the query's first value. */
-export function replace_questionmark(name: string, value: string, url: string): string {
+function replace_questionmark(name: string, value: string, url: string): string {
   return `${url.split("&")[0]}&${name}=${value}`;
 }
 
 /** Keeps the query's last value. */
-export function replace_ampersandmark(name: string, value: string, url: string): string {
+function replace_ampersandmark(name: string, value: string, url: string): string {
   return `${url.split("?")[0]}?${name}=${value}${url.includes("?") ? url.slice(url.lastIndexOf("&")) : ""}`;
 }
 

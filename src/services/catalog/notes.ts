@@ -25,7 +25,7 @@ export interface ListedNote extends Omit<NoteRecord, "duration"> {
 }
 
 /** Only modules and workouts that have notes. */
-export interface NotesTree {
+interface NotesTree {
   module?: { title: string; workout: { title: string; notes: ListedNote[] }[] }[];
   /** In place of the tree, where an edition keeps its notes in the store. */
   notes?: NoteRecord[];

@@ -49,7 +49,7 @@ export function secondsUntil(time: number): number {
 }
 
 /** In milliseconds. A flexible challenge that is open starts when the player arrives. */
-export function getGameStartTime(game: QuizRecord, arrival: number): number {
+function getGameStartTime(game: QuizRecord, arrival: number): number {
   const opening = Number(game.quiz_open) * 1000;
   return isFlexible(game) ? Math.max(opening, arrival) : opening;
 }

@@ -49,7 +49,7 @@ export function getTocSdCardInfo(courseid: Id): string | false | undefined {
 }
 
 /** Skill title to the sub-skills on the inserted card; "" when it has no table. */
-export function getChaptersOfSdCard(): Record<string, CardEntry[]> | "" | undefined {
+function getChaptersOfSdCard(): Record<string, CardEntry[]> | "" | undefined {
   return guarded("getChaptersOfSdCard", () => {
     const text = readTable("content.toc");
     return text && JSON.parse(text);

@@ -85,7 +85,7 @@ export function checkSubskillAttempt(courseid: Id): number {
 /** Per cent from which a score shows proficiency. */
 export const PROFICIENT = 60;
 
-export interface SubskillScores {
+interface SubskillScores {
   /** Mean first score of the attempted assessments, in per cent. */
   avg: number;
   /** How many of them were proficient. */

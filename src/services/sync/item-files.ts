@@ -13,7 +13,7 @@ import { getResourcePathFromUrl as addressOnPortal } from "../files/portal-files
 
 export type ItemType = "workout" | "supportdocs" | "book";
 
-export function getUserProductType(): ProductType {
+function getUserProductType(): ProductType {
   return switches.CHECK_SDCARD_CONTENT ?? state.USER_PRODUCT_TYPE;
 }
 

@@ -81,7 +81,7 @@ export function getAllTasksonStatus(status: number, courseid: Id): Outcome<TaskL
 }
 
 /** Tells the portal that the task is done. */
-export function updateTask(taskid: Id): Outcome<200> {
+function updateTask(taskid: Id): Outcome<200> {
   const address = `${portalAddress("/api/task/update")}?&auth=${AUTH_ENABLED}`;
   return post<200>(
     "updateTask",

@@ -4,7 +4,7 @@ import { edition } from "../../../edition/edition";
 import { type CarouselImage, HOMEPAGEDATA } from "../../../edition/home";
 
 /** The key of the first of the user's groups whose title holds one of the edition's markers. */
-export function getUserParentGroupTitle(): string | undefined {
+function getUserParentGroupTitle(): string | undefined {
   return state.OBJECT_USER_GROUPS.map((id) => {
     const title = storedRecord("group", id)?.title.toLowerCase();
     return edition.PARENT_GROUPS?.find(({ marker }) => title?.includes(marker))?.key;

@@ -13,7 +13,7 @@ type Control =
   | "next";
 
 /** A control that isn't named is shown. "disable" builds it dimmed and without an action. */
-export type ButtonsConfig = Partial<Record<Control, "show" | "hide" | "disable">>;
+type ButtonsConfig = Partial<Record<Control, "show" | "hide" | "disable">>;
 
 /** The bar's words, and the number of pages that it names: one less than the page's `totalpages`. */
 export const titleConfig = () => ({
