@@ -49,7 +49,7 @@ export function showRound(game: Game, view: QuestionView): void {
   show(`${quizFooter()}, #gameinfo_wrapper`);
   if (game.lifeInGame > 0) return;
   game.screen.canMove = false;
-  for (const part of all(".question > :not(.question_text, .question_bar)", view.root)) part.inert = true;
+  for (const part of all(".question > :not(.question_head)", view.root)) part.inert = true;
   for (const control of all("input, select, textarea", view.root)) control.toggleAttribute("disabled", true);
   hide(`${quizFooter()} .actions`);
   show("#eliminatedMessage");
