@@ -48,7 +48,8 @@ export function scrollToTop(selector: string): void {
 }
 
 /** The page's frame: header, content and footer, into which screens draw. */
-const SKELETON = `<div id="wrapper"><div id="header_wrapper"></div><div id="content_wrapper"></div><div id="footer_wrapper"></div></div>`;
+/** The content takes the focus, so that a keyboard scrolls it also where it holds no control. */
+const SKELETON = `<div id="wrapper"><div id="header_wrapper"></div><div id="content_wrapper" tabindex="0"></div><div id="footer_wrapper"></div></div>`;
 
 /** Puts a fresh skeleton in place of the old one; dialogs beside it stay. */
 export function rebuildSkeleton(): void {

@@ -4,6 +4,7 @@ import { all } from "../../core/dom";
 export function bindAudioClick(root: HTMLElement): void {
   const icons = all<HTMLImageElement>("img.audio[audiofile]", root);
   const sounds = icons.map((icon) => {
+    icon.alt ||= "Play the sound";
     const sound = document.createElement("audio");
     sound.preload = "none";
     sound.src = icon.getAttribute("audiofile") ?? "";

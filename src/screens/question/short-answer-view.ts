@@ -50,7 +50,7 @@ export class ShortAnswerView extends TextView {
   protected override bindAnswer(): void {
     super.bindAnswer();
     const { field } = this;
-    const area = field?.closest(".text_answer");
+    const area = field?.closest(".question");
     if (this.mode === CHECK.keypad && field instanceof HTMLInputElement && area) initKeypad(field, area);
   }
 
