@@ -1,15 +1,20 @@
-import { expect, type Locator, type Page } from "@playwright/test";
+import { type Browser, expect, type Locator, type Page, type TestInfo } from "@playwright/test";
 import type { HostCallbacks } from "../src/host/callbacks";
 import type { PlatformHost } from "../src/host/contract";
-
+import { PhoneConsole } from "./console";
 import { test as withPortal } from "./portal";
+import { noteSightings } from "./sightings";
 
 /** The app inside the phone's page. */
 export class App {
   /** What the browser may complain about, where a journey breaks something on purpose. */
   expectedError: RegExp | undefined;
 
-  constructor(readonly page: Page) {}
+  readonly console: PhoneConsole;
+
+  constructor(readonly page: Page) {
+    this.console = new PhoneConsole(page.context());
+  }
 
   find(selector: string): Locator {
     return this.page.frameLocator("#app").locator(selector);
@@ -61,7 +66,10 @@ export class App {
   /** Takes the network away, once the phone can do without it. */
   async goOffline(): Promise<void> {
     await this.page.waitForFunction(() => navigator.serviceWorker.controller);
-    await this.page.context().setOffline(true);
+    await this.console.whileCutting(async () => {
+      await this.page.context().setOffline(true);
+      await this.page.waitForFunction(() => !navigator.onLine);
+    });
   }
 
   /** Calls a host object as the app does, or a global of the app as the phone does. */
@@ -73,25 +81,27 @@ export class App {
   }
 }
 
-/** A journey fails when the console shows an error on the way. */
-export const test = withPortal.extend<{ app: App; other: App }>({
-  app: ({ page }, use) => watch(page, use),
+/** A journey fails when the console shows an error or a logged failure on the way. */
+export const test = withPortal.extend<{ app: App; other: App; third: App }>({
+  app: ({ page }, use, journey) => watch(page, use, journey),
   /** A second phone. */
-  other: async ({ browser }, use) => {
-    const page = await browser.newPage();
-    await watch(page, use);
-    await page.close();
-  },
+  other: ({ browser }, use, journey) => furtherPhone(browser, use, journey),
+  /** And a third. */
+  third: ({ browser }, use, journey) => furtherPhone(browser, use, journey),
 });
 
-async function watch(page: Page, use: (app: App) => Promise<void>): Promise<void> {
-  const errors: string[] = [];
-  page.on(
-    "console",
-    (message) => message.type() === "error" && errors.push(`${message.text()} ${message.location().url}`),
-  );
-  page.on("pageerror", (error) => errors.push(String(error)));
+type Use = (app: App) => Promise<void>;
+
+async function furtherPhone(browser: Browser, use: Use, journey: TestInfo): Promise<void> {
+  const page = await browser.newPage();
+  await watch(page, use, journey);
+  await page.close();
+}
+
+async function watch(page: Page, use: Use, journey: TestInfo): Promise<void> {
+  const attachSightings = await noteSightings(page);
   const app = new App(page);
   await use(app);
-  expect(errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
+  await attachSightings(journey);
+  expect(app.console.errors.filter((text) => !app.expectedError?.test(text))).toEqual([]);
 }

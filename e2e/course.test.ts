@@ -26,16 +26,12 @@ test("a student climbs the path, reads a worksheet and finds the way on marked",
   await expect(app.find(".next")).toContainText("W6");
 });
 
-test("a downloaded worksheet is read without a network, also on a phone held sideways", async ({
-  page,
-  app,
-  context,
-}) => {
+test("a downloaded worksheet is read without a network, also on a phone held sideways", async ({ page, app }) => {
   const download = app.find("#chapter_item_wrapper_22105 .download_button");
   await download.click();
   await expect(download).toHaveClass(/delete/, { timeout: 30_000 });
 
-  await context.setOffline(true);
+  await app.goOffline();
   await app.find(".W5").click();
   const reader = app.find("#ebookview-frame").contentFrame();
   await expect(reader.locator("canvas").first()).toBeVisible();

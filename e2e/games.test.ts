@@ -160,3 +160,10 @@ test("a student makes a challenge and shares it; a friend follows the link, acce
   await expect(other.find(".players li")).toHaveText(["Rosa Keller"]);
   await expect(other.find(".title_text")).toHaveText(title);
 });
+
+test("a link to a game points it out among the challenges", async ({ app }) => {
+  await app.start("student@school.test", "generic");
+  await app.run(({ callGame }) => callGame("https://school.test/game?quiz_id=160003"));
+  await expect(app.find("#quiz_160003")).toBeInViewport();
+  await expect(app.page.locator("#progress")).toBeHidden();
+});

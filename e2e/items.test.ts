@@ -41,7 +41,6 @@ async function download(app: App, page: Page, ...titles: string[]): Promise<void
       .toBe(true);
   }
   await page.locator("#hatch.ready").waitFor({ state: "attached" });
-  app.expectedError ??= /ERR_INTERNET_DISCONNECTED|ERR_FAILED/;
   await app.goOffline();
 }
 
@@ -177,7 +176,7 @@ test("a converted document turns its pages, online and downloaded", async ({ app
     await expect(box).toHaveValue("2");
   }
 
-  app.expectedError = /status of (401|500)|ERR_INTERNET_DISCONNECTED|ERR_FAILED/;
+  app.expectedError = /status of (401|500)|has answered 500/;
   await page.context().setExtraHTTPHeaders({ "portal-fault": "401" });
   await box.press("PageDown");
   await app.find("#download_dialog button").click();

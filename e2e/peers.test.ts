@@ -1,5 +1,5 @@
 import { expect as expectSoon } from "@playwright/test";
-import { App, test } from "./app";
+import { type App, test } from "./app";
 
 const tile = (app: App, text: string) => app.find(".home_tile").filter({ hasText: text });
 const row = (app: App, title: string) => app.find(".item_row").filter({ hasText: title }).first();
@@ -17,7 +17,8 @@ const BIG = "video/videos/long_480.mp4";
 
 async function openSubskill(app: App, nid: string): Promise<void> {
   await app.run((page, courseid) => {
-    page.handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid } });
+    const [tid] = JSON.parse(page.Platform.getObjectProperty("subskill", courseid ?? "", "content")).skill;
+    page.handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid, tid } });
   }, nid);
   await app.find(`.item_row [nid^="${nid}"]`).first().waitFor();
 }
@@ -82,9 +83,9 @@ async function confirmCompletion(receiver: App): Promise<void> {
 test("without a network two phones copy a big file at once, on the page for sharing alone", async ({
   app,
   other,
-  browser,
+  third,
 }) => {
-  const receivers = [other, new App(await browser.newPage())];
+  const receivers = [other, third];
   await app.start("student@school.test", "generic");
   await downloadBigFile(app);
   const digest = await digestOfBigFile(app);
@@ -102,7 +103,7 @@ test("without a network two phones copy a big file at once, on the page for shar
     expect(await digestOfBigFile(receiver)).toBe(digest);
   }
   await expect(app.find("#no_users_connected")).toHaveText("0");
-  await receivers[1].page.close();
+  await third.page.close();
 
   await other.find("#receive").click();
   await expect(peer(other, "student")).toBeVisible();

@@ -160,6 +160,7 @@ test.describe("with a network", () => {
       );
       expect(played).toEqual([false, true, false]);
     }
+    app.expectedError = /VideoIndex\s+message:signal timed out/;
     await page.route(/indexitems/, () => {});
     await open(app, "part=index");
     await passes(app, 3);

@@ -83,8 +83,6 @@ test("a downloaded quiz of every kind is answered by finger on a small phone, wi
 }) => {
   await page.setViewportSize({ width: 360, height: 640 });
   await download(app, "Match, sort and write");
-  // The phone's own sync may be on its way when the network goes.
-  app.expectedError = /ERR_FAILED|ERR_INTERNET_DISCONNECTED/;
   await app.goOffline();
   await openQuiz(app, "Match, sort and write");
   await app.find("#selectedQuizLang").selectOption("English");

@@ -4,6 +4,9 @@ import { type App, test } from "./app";
 // These journeys walk through many screens.
 test.slow();
 
+/** The gate logs that the phone has no record of a test yet, and lets it start. */
+const UNKNOWN_TEST = /isResourcePlayable\s+message:no activity/;
+
 async function openList(app: App, collection: string, kind: string): Promise<void> {
   await app.find("#test_collection").click();
   await app.find(".test_collection_row").filter({ hasText: collection }).click();
@@ -30,6 +33,7 @@ function painted(app: App, colour: number[]): Promise<number> {
 }
 
 test("a test of a series goes on after a reload, and ends in its score card", async ({ app, page }) => {
+  app.expectedError = UNKNOWN_TEST;
   await app.start("student@school.test", "generic");
   await openList(app, "Get Ready", "active");
   const start = app.find('.start_test[data-nid="190290"]');
@@ -102,6 +106,7 @@ test("every report opens, charts follow the window, and Back walks home", async 
 });
 
 test("before its results are out, a test ends in the student's own numbers", async ({ app }) => {
+  app.expectedError = UNKNOWN_TEST;
   await app.start("second@school.test", "generic");
   await app.find("#mobilenum_verification_cancel").click();
   await app.find("#test_collection").click();
@@ -127,10 +132,8 @@ test("a task is completed by opening it, and Back leads to the tasks that are le
   ]) {
     await app.find(".task_detail_wrapper").filter({ hasText: title }).click();
     await app.find(screen).first().waitFor();
-    await expect(async () => {
-      if (!(await app.find(".task_list").count())) await app.run(({ handleBackClick }) => handleBackClick());
-      await app.find(".task_list").waitFor({ timeout: 5000 });
-    }).toPass();
+    await app.run(({ handleBackClick }) => handleBackClick());
+    await expect(app.find(".task_list")).toBeVisible();
   }
   await expect(app.find(".task_list")).toContainText("No Tasks");
   await app.find("#tasklist_list_header").click();

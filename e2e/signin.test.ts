@@ -45,13 +45,18 @@ for (const side of ["portrait", "landscape"] as const) {
   });
 }
 
-test("the content comes group by group where the phone leaves it to the app", async ({ page, app }) => {
-  await page.goto("/");
-  await expect(app.find("#signin_form")).toBeVisible();
-  await app.run((window) => window.location.assign("/pages/networkbootstrap.html"));
-  await expect.poll(() => app.run((window) => window.location.pathname)).toContain("networkbootstrap");
+test("where the app fetches the content itself, a download that has failed goes on with a tap", async ({
+  page,
+  app,
+}) => {
+  app.expectedError = /status of 500/;
+  await page.goto("/?start=networkbootstrap");
+  await page.route(/api\/gettime/, (route) => route.fulfill({ status: 500 }));
   await app.signIn(STUDENT);
+  await expect(app.find("#error_template_wrapper")).toContainText("Bootstrap failed!");
+  await page.unrouteAll();
+  await app.find("#retry").click();
   await expect(page.getByText("Initializing content")).toBeVisible();
-  await expect(app.find("#new_header")).toBeVisible({ timeout: 20_000 });
+  await expect(app.find("#new_header")).toBeVisible({ timeout: 60_000 });
   expect(await app.run((window) => window.Platform.getBootstrapStatus())).toBe("completed");
 });

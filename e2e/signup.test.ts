@@ -45,13 +45,15 @@ test("a reset leads to the welcome page, and a forgotten password goes to the pa
   await expect(app.find("dialog")).toContainText("ma**********er@school.test");
 });
 
-test("a forged return from the firm's page signs nobody in", async ({ app, page }) => {
-  await page.goto("/?edition=generic");
-  await app.find("#signin_submit").waitFor();
-  await app.run((window) =>
-    window.location.replace("/pages/index.html?samlLogin=true&timestamp=1&email=sam@quorvel.test"),
-  );
-  await expect(app.find("#saml_error")).toContainText("Unauthorized user");
-  await app.find("#retry_login").click();
-  await expect(app.find("#signin_submit")).toBeVisible();
-});
+for (const edition of ["shipped", "generic"]) {
+  test(`a forged return from the firm's page signs nobody into the ${edition} edition`, async ({ app, page }) => {
+    await page.goto(`/?edition=${edition}`);
+    await app.find("#signin_submit").waitFor();
+    await app.run((window) =>
+      window.location.replace("/pages/index.html?samlLogin=true&timestamp=1&email=sam@quorvel.test"),
+    );
+    await expect(app.find("#saml_error")).toContainText("Unauthorized user");
+    await app.find("#retry_login").click();
+    await expect(app.find("#signin_submit")).toBeVisible();
+  });
+}

@@ -79,14 +79,14 @@ test("a stream that breaks off goes on where it was with a tap", async ({ app })
   await expect(app.find("#player_error_overlay")).toHaveCount(0);
 });
 
-test("without a network a downloaded video plays through its breaks", async ({ context, app }) => {
+test("without a network a downloaded video plays through its breaks", async ({ app }) => {
   await openSubskill(app, "Triangles");
   const nid = await app.find('[aria-label^="W1 "]').getAttribute("nid");
   await app.find(`.download_button[nid="${nid}"]`).click();
   // The button tells it only every ten seconds.
   const isOnPhone = () => app.run((window, id) => window.Platform.isFileAvailableInInternalMemory(`${id}`), nid);
   await expect.poll(isOnPhone).toBe(true);
-  await context.setOffline(true);
+  await app.goOffline();
   await openVideo(app);
   await expect.poll(() => position(app)).toBeGreaterThan(0);
   await seek(app, 24.5);

@@ -13,7 +13,9 @@ const unitCount = count(unit, unitPassed, (report) => [report.numPassedTests, re
 
 const journeys = "test-results/journeys.json";
 rmSync(journeys, { force: true });
-const journeysPassed = run("npm run -s e2e -- --reporter=list,json", { PLAYWRIGHT_JSON_OUTPUT_NAME: journeys });
+const journeysPassed = run("npm run -s e2e -- --reporter=list,json,./e2e/every-screen.ts", {
+  PLAYWRIGHT_JSON_OUTPUT_NAME: journeys,
+});
 const journeyCount = count(journeys, journeysPassed, ({ stats }) => [stats.expected + stats.flaky, stats.unexpected]);
 
 if (!checked) console.log("\nTypes or lint have errors: see the top.");

@@ -1,3 +1,4 @@
+import { expect, onTestFinished, vi } from "vitest";
 import { all } from "../src/core/dom";
 
 /** The text of whatever the selector finds, one after the other. */
@@ -29,4 +30,16 @@ export function swipe(selector: string, pixels: number): void {
   const touch = (clientX: number) => [{ clientX, clientY: 0, target }];
   target?.dispatchEvent(Object.assign(new Event("touchstart"), { touches: touch(200) }));
   target?.dispatchEvent(Object.assign(new Event("touchend"), { changedTouches: touch(200 + pixels) }));
+}
+
+/** The test fails if the app logs anything from now on, as it does for a failure that it has caught. */
+export function expectCleanConsole(): void {
+  const logged: unknown[] = [];
+  const spies = (["log", "warn", "error"] as const).map((level) =>
+    vi.spyOn(console, level).mockImplementation((line) => logged.push(line)),
+  );
+  onTestFinished(() => {
+    for (const spy of spies) spy.mockRestore();
+    expect(logged).toEqual([]);
+  });
 }

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
-import { message, press, tap, text } from "../../../test/page";
+import { expectCleanConsole, message, press, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
@@ -64,6 +64,19 @@ test.each<[Form, string, string, string?]>([
   const [active] = all<HTMLInputElement>("form :focus");
   expect([active?.id.replace("register_", "") ?? "", active?.value]).toEqual([focused, left]);
   expect(sent("/api/createuser")).toEqual([]);
+});
+
+test("the welcome page leads to the sign-in and to the form, and Back from that to the sign-in", async () => {
+  expectCleanConsole();
+  await open("Welcome");
+  tap("#welcome_signin");
+  await shown("Signin");
+  await open("Welcome");
+  tap("#welcome_register");
+  await shown("Register");
+  expect(text("#register_grade option")).toContain("5");
+  CONTROLLER.onBack();
+  await shown("Signin");
 });
 
 test("offline the form sends nothing", async () => {

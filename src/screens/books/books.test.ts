@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { expectCleanConsole } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { setRules } from "../../../test/rules";
@@ -107,6 +108,7 @@ test("a document that a link has opened without a sub-skill leads to its skill",
 });
 
 test("the books screen reads the sub-skill of the page's address and leads back to the skill", async () => {
+  expectCleanConsole();
   window.history.replaceState(null, "", "?courseid=22");
   const read = vi.spyOn(phone.Platform, "getRelatedObjects");
   CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22" });

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { open, startPage, startSignedIn } from "../../../test/app";
-import { press } from "../../../test/page";
+import { expectCleanConsole, press } from "../../../test/page";
 import { answer, phone, restartPhone } from "../../../test/phone";
 import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
@@ -20,6 +20,7 @@ const screen = () => CONTROLLER.activeView as PracticequizView;
 const attempt = (quiz: QuizRecord): QuizResultRecord | undefined => storedAttempts(quiz.nid).at(-1);
 
 test("the plain quiz screen leads from its instructions through the questions", async () => {
+  expectCleanConsole();
   makeRoomForQuiz();
   await open("Quiz", { nid: quizCalled("Name the fraction").nid });
   press("Continue");

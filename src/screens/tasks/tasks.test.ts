@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
-import { message, tap, text } from "../../../test/page";
+import { expectCleanConsole, message, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
@@ -107,6 +107,7 @@ test.each([
 });
 
 test("the form of a new task offers the skills that the student's products cover", async () => {
+  expectCleanConsole();
   await open("CreateTask");
   expect(text("#select_category option")).toContain("Maths");
   CONTROLLER.setVariable("activegroupid", "13");
