@@ -39,6 +39,7 @@ export class App {
     await element.scrollIntoViewIfNeeded();
     const box = await element.boundingBox();
     if (!box) throw new Error("nothing to drag");
+    // It stays attached: its end would tell a page without a network that the network is back.
     const browser = await this.page.context().newCDPSession(this.page);
     const at = (share: number) => [
       { x: box.x + box.width / 2 + right * share, y: box.y + box.height / 2 + down * share },
@@ -50,7 +51,6 @@ export class App {
     // The finger rests before it lifts: the browser would swallow the first tap after a fling.
     await this.page.waitForTimeout(150);
     await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
-    await browser.detach();
   }
 
   /** Drags the items of a sequence to the top, the last one first. */
@@ -70,6 +70,11 @@ export class App {
       await this.page.context().setOffline(true);
       await this.page.waitForFunction(() => !navigator.onLine);
     });
+  }
+
+  async goOnline(): Promise<void> {
+    this.console.excusePortal();
+    await this.page.context().setOffline(false);
   }
 
   /** Calls a host object as the app does, or a global of the app as the phone does. */

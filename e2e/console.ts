@@ -24,11 +24,16 @@ export class PhoneConsole {
     });
   }
 
-  /** Requests that are under way when the network goes fail through nobody's fault, and so does the rest of a sync. */
+  /** Requests that are under way when the network goes fail through nobody's fault. */
   async whileCutting(cut: () => Promise<void>): Promise<void> {
     this.isExcused = () => true;
     await cut();
     const cutOff = [...this.underWay].map((request) => request.url());
-    this.isExcused = (address) => cutOff.includes(address) || address.includes("/api/phone/");
+    this.isExcused = (address) => cutOff.includes(address);
+  }
+
+  /** The service worker may learn a moment later than the page that the network is back. */
+  excusePortal(): void {
+    this.isExcused = (address) => address.includes("/api/");
   }
 }

@@ -72,7 +72,7 @@ test("two students play one game, also with a clock that is an hour ahead, and s
   await app.goOffline();
   await answer(app, "30");
   await answer(other, "30");
-  await app.page.context().setOffline(false);
+  await app.goOnline();
   await nextQuestion(players, clock, "Q 3/3");
   await answer(app, "0.45");
   await answer(other, "0.055");

@@ -17,8 +17,8 @@ const BIG = "video/videos/long_480.mp4";
 
 async function openSubskill(app: App, nid: string): Promise<void> {
   await app.run((page, courseid) => {
-    const [tid] = JSON.parse(page.Platform.getObjectProperty("subskill", courseid ?? "", "content")).skill;
-    page.handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid, tid } });
+    const [cat_id] = JSON.parse(page.Platform.getObjectProperty("subskill", courseid ?? "", "content")).skill;
+    page.handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid, cat_id } });
   }, nid);
   await app.find(`.item_row [nid^="${nid}"]`).first().waitFor();
 }

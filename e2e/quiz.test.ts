@@ -27,7 +27,7 @@ test("a practice quiz goes on after a restart and ends in its report", async ({ 
   await expect(app.find("#new_header")).toBeVisible();
 });
 
-test("a downloaded quiz is taken without a network and reaches the portal afterwards", async ({ context, app }) => {
+test("a downloaded quiz is taken without a network and reaches the portal afterwards", async ({ app }) => {
   await download(app, "Name the fraction");
   await app.goOffline();
   await openQuiz(app, "Name the fraction");
@@ -48,9 +48,7 @@ test("a downloaded quiz is taken without a network and reaches the portal afterw
       return JSON.parse(window.Platform.getQuizResultsByUid("", uid)).quiz_result.at(-1).result_id;
     });
   expect(await latest()).toContain("temp_quiz_");
-  // The service worker may learn a moment later than the page that the network is back.
-  app.expectedError = /ERR_FAILED/;
-  await context.setOffline(false);
+  await app.goOnline();
   await expect.poll(latest).toMatch(/^\d+$/);
 });
 
