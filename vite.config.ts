@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from "node:fs";
+import { availableParallelism } from "node:os";
 import type { EnvironmentOptions, Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { firstScripts } from "./scripts/first-scripts.ts";
@@ -60,6 +61,8 @@ export default defineConfig({
     environment: "jsdom",
     // Loads jsdom once for each processor, not for each file.
     pool: "vmThreads",
+    // A single worker would run all files with one set of modules, and so with each other's mocks.
+    maxWorkers: Math.max(availableParallelism() - 1, 2),
     include: ["{src,pages,device,portal,scripts}/**/*.test.ts"],
     testTimeout: 60_000,
     setupFiles: ["test/setup.ts"],

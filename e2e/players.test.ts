@@ -92,10 +92,7 @@ test.describe("with a network", () => {
   test("the portal's player goes to another video and comes back", async ({ app }) => {
     await app.start();
     await open(app, "part=loader");
-    await expect(async () => {
-      await app.find("#default-video-image").click({ timeout: 1000 });
-      await video(app).waitFor({ timeout: 1000 });
-    }).toPass();
+    await app.find("#default-video-image").click();
     await passes(app, 0);
     await set(app, { currentTime: 20 });
     await app.find("#video_formats").selectOption("480");

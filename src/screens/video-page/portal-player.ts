@@ -84,6 +84,7 @@ export async function loadVideo(
   const isLink = options.live === 1 && isOldAndroid();
   if (isLink || !imageClick || !showVideo) document.body.append(withScripts(playerHtml));
   const picture = byId("default-video-image");
+  picture?.removeAttribute("disabled");
   if (!isLink && !imageClick) show("#video-actions");
   else if (picture) picture.onclick = isLink ? onClickAnchortagImage : onClickVideoDefaultImage;
 }

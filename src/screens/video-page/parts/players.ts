@@ -59,7 +59,8 @@ export function showLoadedPlayer(video: SampleVideo): void {
   exposeToHost({ PlayerManager: player, loadVideo });
   showBelow("part_loader", { ...video, formats: Object.keys(video.streams) });
   const picture = `<img src="${escaped(video.poster)}" alt="Play"><i class="icon icon-play-circle"></i>`;
-  place().innerHTML = `<button id="default-video-image">${picture}</button>`;
+  // Until the player has arrived, a tap would be lost.
+  place().innerHTML = `<button id="default-video-image" disabled>${picture}</button>`;
   const formats = byId<HTMLSelectElement>("video_formats");
   formats?.addEventListener("change", () => player.onResolutionChange(formats));
   whenTapped("#external_video", () => player.loadExternalVideo(video.other.nid, "upload", video.nid));
