@@ -4,7 +4,7 @@ import { type Files, safePath } from "../files";
 import { admit, admittedPath, type Owner } from "./admission";
 import { type AirLine, textOf } from "./air-line";
 
-export interface VisitSurroundings {
+interface VisitSurroundings {
   air: AirLine;
   files: Files;
   /** The item's file is there: the portal's is no longer needed. */

@@ -29,10 +29,10 @@ export interface AirReply {
   data?: AirData;
 }
 
-export type AirData = string | Uint8Array<ArrayBuffer>;
+type AirData = string | Uint8Array<ArrayBuffer>;
 
 /** The file of which a reply brings a piece. */
-export interface AirFile {
+interface AirFile {
   /** Where the sender keeps it. */
   path: string;
   size: number;
