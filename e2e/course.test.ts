@@ -37,6 +37,7 @@ test("a downloaded worksheet is read without a network, also on a phone held sid
   await expect(reader.locator("canvas").first()).toBeVisible();
   await page.setViewportSize({ width: 844, height: 390 });
   await expect.poll(async () => (await reader.locator("canvas").first().boundingBox())?.width).toBe(820);
+  await expect(reader.locator(".sheet").first()).toHaveJSProperty("scrollTop", 0);
   await page.keyboard.press("Escape");
   await expect(app.find(".W5")).toBeVisible();
   await app.find(".W6").click();

@@ -83,7 +83,7 @@ test("Back closes a message and goes on to the screen; questions and other dialo
 test("a section fills the window until Ok, and a later one takes its place", () => {
   showSection("First");
   showSection("<b>Second</b>");
-  expect(all("dialog.full .dialog_content").map(({ innerHTML }) => innerHTML)).toEqual(["<b>Second</b>"]);
+  expect(all("dialog.full .dialog_text").map(({ innerHTML }) => innerHTML)).toEqual(["<b>Second</b>"]);
   buttons()[0].click();
   expect(all("dialog")).toEqual([]);
 });

@@ -120,7 +120,8 @@ export function closeDialog(common?: boolean): true | undefined {
 
 /** Opens the dialog that all messages and questions share: one discards the other. `text` is markup of the app's own. */
 export function openMessage(text: string, options: Omit<DialogOptions, "id" | "content">): HTMLDialogElement {
-  return openDialog({ ...options, id: "alert_dialog", content: `<div class="alert_dialog_title">${text}</div>` });
+  const content = `<div class="alert_dialog_title" tabindex="0">${text}</div>`;
+  return openDialog({ ...options, id: "alert_dialog", content });
 }
 
 interface AlertOptions {

@@ -12,5 +12,6 @@ export function showSection(section: string): void {
 }
 
 function showText(id: string, text: string): void {
-  openDialog({ id, className: "full", content: cleanMarkup(text), buttons: [{ text: "Ok" }], closable: true });
+  const content = `<article class="dialog_text" tabindex="0">${cleanMarkup(text)}</article>`;
+  openDialog({ id, className: "full", content, buttons: [{ text: "Ok" }], closable: true });
 }

@@ -18,6 +18,7 @@ function startSync(): void {
   const syncing = Platform.isDataSyncHappening() === "1";
   byId("sync_icon")?.classList.toggle("sync_rotate", syncing);
   show("#sync_id", syncing);
+  byId("sync_wrapper")?.setAttribute("aria-label", syncing ? "Syncing" : "Sync");
 }
 
 /** Syncs now. */

@@ -68,7 +68,7 @@ class Viewer {
     private readonly pdf: PDFDocumentProxy,
     page: number,
   ) {
-    this.pages.innerHTML = `<section class="sheet"></section>`.repeat(pdf.numPages);
+    this.pages.innerHTML = `<section class="sheet" tabindex="0"></section>`.repeat(pdf.numPages);
     this.sheets = all(".sheet");
     part("turning").hidden = pdf.numPages === 1;
     this.setZoom(0);
@@ -110,10 +110,10 @@ class Viewer {
     part("next").toggleAttribute("disabled", index === this.sheets.length - 1);
   }
 
-  /** What was in the middle of the window stays there. */
+  /** What was in the middle of the window stays there; a sheet that showed its head goes on showing it. */
   private setZoom(step: number): void {
     const sheet = this.sheets[this.current];
-    const middle = (sheet.scrollTop + sheet.clientHeight / 2) / sheet.scrollHeight;
+    const middle = sheet.scrollTop && (sheet.scrollTop + sheet.clientHeight / 2) / sheet.scrollHeight;
     const centre = (sheet.scrollLeft + sheet.clientWidth / 2) / sheet.scrollWidth;
     this.zoom = step;
     part("smaller").toggleAttribute("disabled", step === 0);
@@ -145,12 +145,15 @@ class Viewer {
   /** Draws a sheet as sharp as the screen is. What it shows stays until then. */
   private async draw(sheet: Element): Promise<void> {
     const width = this.width();
-    const page = await this.pdf.getPage(this.sheets.indexOf(sheet) + 1);
+    const number = this.sheets.indexOf(sheet) + 1;
+    const page = await this.pdf.getPage(number);
     const size = page.getViewport({ scale: 1 });
     const sharpest = Math.sqrt(MOST_PIXELS / (size.width * size.height));
     const scale = Math.min((width / size.width) * window.devicePixelRatio, sharpest);
     const viewport = page.getViewport({ scale });
     const canvas = document.createElement("canvas");
+    canvas.role = "img";
+    canvas.ariaLabel = `Page ${number}`;
     canvas.width = viewport.width;
     canvas.height = viewport.height;
     await page.render({ canvas, viewport }).promise;
