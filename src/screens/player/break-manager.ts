@@ -112,18 +112,22 @@ export class BreakManager {
 
   /** Follows the position, in seconds: shows what is due and closes what is over. */
   onVideoDuration(seconds: number): void {
-    const position = Math.floor(seconds * 10) * 100;
-    if (this.player.findsCues && !(this.skipPreBreak && position === 0)) {
-      this.player.setPostBreakTime();
-      this.lastStoppedDuration = Math.min(this.lastStoppedDuration, position);
-      const last = this.backwardDirection ? -1 : this.lastStoppedDuration;
-      for (const start of dueBreaks(this.schedule, position, last)) this.showBreak(start);
-    }
+    if (this.player.findsCues) this.onCuePoint(Math.floor(seconds * 10) * 100);
     for (const record of this.currentBreak.values()) {
-      if (!isOver(record, seconds, this.noTimeOut)) continue;
-      if (record === this.open) this.closeActiveBreak();
+      const isOpen = record === this.open;
+      if (!isOver(record, seconds, this.noTimeOut || (isOpen && record.modal === "1"))) continue;
+      if (isOpen) this.closeActiveBreak();
       else this.closeBreak(record.breakId);
     }
+  }
+
+  /** Shows the breaks that are due at this millisecond. */
+  private onCuePoint(position: number): void {
+    if (this.skipPreBreak && position === 0) return;
+    this.player.setPostBreakTime();
+    this.lastStoppedDuration = Math.min(this.lastStoppedDuration, position);
+    const last = this.backwardDirection ? -1 : this.lastStoppedDuration;
+    for (const start of dueBreaks(this.schedule, position, last)) this.showBreak(start);
   }
 
   /** Shows the breaks that start at this millisecond. */
@@ -135,7 +139,7 @@ export class BreakManager {
       const record = this.records[id];
       if (!record) continue;
       this.currentBreak.set(record.breakId, record);
-      guarded("showBreak", () => (this.admin ? this.showInBox(record) : this.showInDialog(record)));
+      guarded("showBreak", () => this.show(record));
       if (this.noTimeOut && record.type !== "skip") this.player.pauseVideo();
     }
     this.setAttributes();
@@ -153,6 +157,14 @@ export class BreakManager {
     else boxOf(breakId)?.classList.add("hidden");
   }
 
+  private show(record: BreakRecord): void {
+    const hasDialog = !this.admin && SHOWN.includes(record.type ?? "");
+    if (hasDialog) this.showInDialog(record);
+    // The controls stay: nothing else may be there to go on with.
+    else if (record.modal === "1") this.player.pauseVideo();
+    if (this.admin) this.showInBox(record);
+  }
+
   private showInBox(record: BreakRecord): void {
     const box = addBox(this.player.place, record.breakId, withScripts(record.content ?? ""));
     box.classList.remove("hidden");
@@ -161,7 +173,6 @@ export class BreakManager {
       this.closeBreak(record.breakId);
       this.player.playVideo();
     });
-    if (record.modal === "1") this.player.pauseVideo();
     this.admin?.(box, record);
   }
 
@@ -279,10 +290,10 @@ export class BreakManager {
   }
 }
 
-/** A break that waits has no end of its own. The others go with their time, and when the video goes back before them. */
-function isOver({ modal, timeout, duration }: BreakRecord, seconds: number, noTimeOut: boolean): boolean {
+/** A break goes with its time unless it waits for somebody, and when the video goes back before it. */
+function isOver({ timeout, duration }: BreakRecord, seconds: number, isWaiting: boolean): boolean {
   const end = Number.parseInt(String(timeout), 10);
-  return (modal !== "1" && !noTimeOut && Math.floor(seconds) >= end) || Math.ceil(seconds) < Number(duration) / 1000;
+  return (!isWaiting && Math.floor(seconds) >= end) || Math.ceil(seconds) < Number(duration) / 1000;
 }
 
 /** The question's id is the first value in the address of the markup's frame. */

@@ -12,6 +12,8 @@ export class Cues {
 
   /** A later one with the same start replaces the earlier. */
   add(start: number | string, callback: () => void, end?: number | string): void {
+    // The scripts of breaks call this too, and may give no start.
+    if (Number.isNaN(Number.parseFloat(String(start)))) return;
     this.cues[start] = { end: Number(end || start), callback };
   }
 

@@ -119,6 +119,24 @@ test("a break made on the page calls back from a second before its start until j
   expect(player.breaks?.currentBreak.size).toBe(0);
 });
 
+test("a break without a dialog may stop the video, leaves its controls and goes with its time", () => {
+  const player = load({}, { breaks: {}, data: {} });
+  createBreak(player, 5, 20, "1", "() => {}");
+  player.playVideo();
+  standAt(5);
+  expect([player.isPlaying(), all(".without_controls"), player.breaks?.currentBreak.size]).toEqual([false, [], 1]);
+  player.playVideo();
+  standAt(20);
+  expect([player.isPlaying(), player.breaks?.currentBreak.size]).toEqual([true, 0]);
+});
+
+test("a script's cue without a start never runs", () => {
+  const [player, callback] = [load({ playVideo: true }), vi.fn()];
+  Reflect.apply(player.onVideoDuration, player, [undefined, callback]);
+  standAt(5);
+  expect(callback).not.toHaveBeenCalled();
+});
+
 test.each([
   [20, true],
   [40, false],

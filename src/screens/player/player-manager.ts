@@ -106,7 +106,7 @@ export class PlayerManager implements VideoOnPage {
 
   private loadPlayer(Player: PlayerClass, params: LoadedParams, breakParams?: PlayerBreakParams): void {
     const isReplacing = this.currPlayer !== undefined;
-    this.endVideo(params);
+    this.destroyPlayer(params);
     const { time = 0, width, height } = params;
     this.params = params;
     this.tracker = new TimeTracker(time, params.streamed);
@@ -135,7 +135,7 @@ export class PlayerManager implements VideoOnPage {
   }
 
   /** Lets go of the present player. Its element may stay for a next video of the same source. */
-  private endVideo(next?: LoadedParams): void {
+  destroyPlayer(next?: LoadedParams): void {
     const player = this.currPlayer;
     this.breaks?.closeAllActiveBreaks();
     removeErrorCover(this.place);
@@ -159,7 +159,7 @@ export class PlayerManager implements VideoOnPage {
     this.run("leave");
     clearInterval(this.ticks);
     this.stopLoop();
-    this.endVideo();
+    this.destroyPlayer();
     this.place.replaceChildren();
     state.player = undefined;
   }

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { phone } from "../../../test/phone";
+import { setRules } from "../../../test/rules";
+import { edition } from "../../edition/edition";
 import { getBreakidFromQuestion } from "./break-manager";
 import { dueBreaks, placeEndBreaks } from "./break-schedule";
 import { startRendition } from "./renditions";
@@ -65,6 +67,12 @@ test("watched parts end where the student jumps, and the portal hears of it whil
   ]);
   expect(tracker.getDuration()).toBe("42");
   expect(phone.requests.map(({ address }) => address)).toEqual(Array(2).fill("/getvideoseek.ts?seek=true&nid=7"));
+});
+
+test("a page of the portal reports no jump", () => {
+  setRules(edition, { EXEC_MODE: "online" });
+  new TimeTracker(0, "7").end(5);
+  expect(phone.requests).toEqual([]);
 });
 
 test("subtitles have their times in seconds and their texts without markup", () => {

@@ -1,4 +1,5 @@
 import { portalGetInBackground } from "../../core/portal";
+import { edition } from "../../edition/edition";
 import type { Id } from "../../host/contract";
 
 /** Seconds between two looks at the position that only a jump can make. */
@@ -28,7 +29,7 @@ export class TimeTracker {
   end(time: number): void {
     if (!this.isOpen()) return;
     this.endTime.push(time);
-    if (this.streamed === undefined || !Platform.getNetworkState()) return;
+    if (this.streamed === undefined || !Platform.getNetworkState() || edition.EXEC_MODE !== "mobile") return;
     portalGetInBackground("videoSeekReported", "/getvideoseek.ts", { seek: true, nid: this.streamed }, () => {});
   }
 

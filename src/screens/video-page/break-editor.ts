@@ -34,7 +34,6 @@ export class BreakEditor {
     bindActions(".break-action", {
       add: () => this.addBreak(clipId),
       load: (element) => this.loadBreak(records[idOf(element)]),
-      edit: () => this.editBreak(),
       save: (element) => this.saveBreakAttrs(idOf(element)),
       remove: (element) => this.removeBreak(idOf(element)),
     });
@@ -144,9 +143,6 @@ export class BreakEditor {
     const values = { clip_id: clipId, videoDuration: Math.floor(Number(this.player.getTime())) };
     openFramed("add_break_dialog", "New Break", "/node/add/clipping-breaks", values).id = "break_add";
   }
-
-  /** The portal has no form for it. */
-  editBreak(): void {}
 
   removeBreak(breakId: string): void {
     if (breakId) removeContent(breakId, "Are you sure to remove the break from this clipping?");

@@ -20,7 +20,6 @@ export class IndexItemManager {
   protected actions(indexid: string): Parameters<typeof bindActions>[1] {
     return {
       add: () => this.addItem(indexid),
-      edit: () => this.editItem(),
       remove: (element) => this.removeItem(element.getAttribute("itemid")),
     };
   }
@@ -31,9 +30,6 @@ export class IndexItemManager {
     const values = { ...this.query, indexid, videoDuration: Math.floor(Number(this.player.getTime())) };
     openFramed(DIALOG, `New ${this.kind} Item`, "/node/add/video-index-item", values);
   }
-
-  /** The portal has no form for it. */
-  editItem(): void {}
 
   removeItem(itemId: string | null): void {
     if (itemId) removeContent(itemId, "Are you sure to you want to delete this?");

@@ -44,34 +44,6 @@ export class Controls {
   }
 }
 
-/** The mute button and the volume slider. */
-export function bindSound(player: PlayerManager, controls: Controls, titles: Titles): void {
-  const slider = controls.slider("volumebar");
-  let volumevalue = player.getVolume() ?? 0;
-  slider.value = String(volumevalue);
-  const muteToggle = (): void => {
-    if (player.volumeMuted) {
-      player.unMute();
-      // The slider shows what is heard.
-      player.setVolume(volumevalue);
-      controls.setLook("mute", "speaker-high", titles.volumeonbuttontitle);
-    } else {
-      volumevalue = player.getVolume() || volumevalue;
-      player.mute();
-      controls.setLook("mute", "speaker-slash", titles.volumeoffbuttontitle);
-    }
-    slider.value = String(player.volumeMuted ? 0 : volumevalue);
-  };
-  const onVolumeSlideStop = (): void => {
-    const volume = Number(slider.value);
-    volumevalue = volume || volumevalue;
-    player.setVolume(volume);
-    if ((volume === 0) !== player.volumeMuted) muteToggle();
-  };
-  controls.bind("mute", muteToggle);
-  slider.addEventListener("change", onVolumeSlideStop);
-}
-
 export function bindTranscript(controls: Controls, { transcriptContainer = "", buttonsConfig }: BarSetup): void {
   const transcriptToggle = (): void => {
     for (const element of all(transcriptContainer))

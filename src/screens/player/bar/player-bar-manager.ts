@@ -4,7 +4,8 @@ import { all, whenTapped } from "../../../core/dom";
 import { renderMarkup } from "../../../core/templates";
 import type { PlayerManager } from "../player-manager";
 import type { BarSetup } from "./config";
-import { bindFullScreen, bindSound, bindTranscript, Controls, isTouchDevice } from "./controls";
+import { bindFullScreen, bindTranscript, Controls, isTouchDevice } from "./controls";
+import { Sound } from "./sound";
 
 const TICK = 200;
 /** Milliseconds for which Previous and Next wait for a further tap. */
@@ -62,7 +63,7 @@ export class PlayerBarManager {
     this.controls = new Controls(container, buttonsConfig);
     this.slider = this.controls.slider("controlbar");
     if (buttonsConfig.controlbar === "disable") this.disablePlayerBar();
-    this.setPlayerBar(0, this.page.end);
+    this.initPlayerBar(0, this.page.end, 1);
     this.setPageIndex(0);
     this.bindActions();
     this.follow();
@@ -74,10 +75,9 @@ export class PlayerBarManager {
     controls.bind("playagain", () => this.playAgain());
     controls.bind("prev", () => this.previous());
     controls.bind("next", () => this.next());
-    this.slider.addEventListener("change", () => this.onPlayerbarSlideStop());
     const playPageIndex = (entry: Element) => this.playIndex(Number(entry.getAttribute("index")));
     whenTapped("[index]", playPageIndex, this.container);
-    bindSound(player, controls, setup.titles);
+    new Sound(player, controls, setup.titles).initVolumeSlider(0, 100);
     bindTranscript(controls, setup);
     bindFullScreen(player, controls, setup.titles);
   }
@@ -90,6 +90,8 @@ export class PlayerBarManager {
     player.addEvent("pause", () => player.isPlaying() || showPlayIcon());
     player.addEvent("resume", showPauseIcon);
     player.addEvent("start", showPauseIcon);
+    // A break may have stopped the video while the bar's code was on its way.
+    if (!player.isPlaying()) showPlayIcon();
     player.addEvent("seekcomplete", () => {
       this.enableSeekButtons = false;
     });
@@ -122,7 +124,7 @@ export class PlayerBarManager {
     if (Number(this.player.getTime()) < start + 1) return;
     this.flash(this.page !== this.pages.at(-1));
     this.player.pauseVideo();
-    this.slider.value = this.slider.max;
+    this.setPlayerBarDuration(this.getPlayerBarOption("max"));
     this.unBindPlayEvent();
     this.setPlayerBarTime(Math.trunc(end) - start);
     this.showPlayerBar();
@@ -218,9 +220,26 @@ export class PlayerBarManager {
     this.controls.enableButton("playpause");
   }
 
+  private initPlayerBar(min: number, max: number, value: number): void {
+    this.setPlayerBar(min, max);
+    this.setPlayerBarDuration(value);
+    this.slider.addEventListener("change", () => this.onPlayerbarSlideStop());
+  }
+
   /** Gives the slider its range in seconds, and puts it at the start. */
   setPlayerBar(min: number, max: number): void {
-    Object.assign(this.slider, { min: min * STEPS, max: max * STEPS, value: min * STEPS });
+    this.setPlayerBarOptions("min", min);
+    this.setPlayerBarOptions("max", max);
+    this.setPlayerBarDuration(this.getPlayerBarOption("min"));
+  }
+
+  /** An end of the slider is set in seconds, and read in its steps. */
+  setPlayerBarOptions(name: "min" | "max", seconds: number): void {
+    this.slider[name] = String(seconds * STEPS);
+  }
+
+  getPlayerBarOption(name: "min" | "max"): number {
+    return Number(this.slider[name]);
   }
 
   /** In steps of the slider. */
