@@ -4,6 +4,9 @@ import { setUserProductType } from "../src/core/session";
 import { VideoPageView } from "../src/screens/video-page/video-page-view";
 import { whenReady } from "./edition";
 
+// A video is watched with the phone held either way.
+Platform.setDeviceOrientation("remove");
+
 // No screen of the app leads here, so no registry names this one.
 whenReady(() => {
   setUserProductType();

@@ -173,8 +173,8 @@ function itemForm(call: SignedInCall): PortalReply {
   if (call.query("indexid") !== CLIPPING_INDEX) return status(404);
   const fields = [
     `<label>Title<input name="title" required></label>`,
-    secondField("From second", "start", call.query("videoDuration")),
-    secondField("To second", "end"),
+    `<div class="pair">${secondField("From second", "start", call.query("videoDuration"))}`,
+    `${secondField("To second", "end")}</div>`,
   ];
   return form(call, `/node/save/video-index-item?type=${encodeURIComponent(call.query("type"))}`, fields.join(""));
 }
@@ -195,7 +195,7 @@ function addItem(call: SignedInCall): PortalReply {
 
 function importForm(call: SignedInCall): PortalReply {
   if (call.query("id") !== CLIPPING_INDEX) return status(404);
-  const field = `<textarea name="lines" rows="6" required placeholder="1.5 4 Hello!"></textarea>`;
+  const field = `<textarea name="lines" rows="4" required placeholder="1.5 4 Hello!"></textarea>`;
   return form(
     call,
     "/reviewer/transcriptitem/save",

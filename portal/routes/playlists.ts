@@ -41,7 +41,7 @@ function newPlaylistForm({ query }: Call): PortalReply {
 <label class="field">Name<input id="edit-name" maxlength="60"></label>
 <div><label class="check"><input type="radio" name="privacy" value="private" checked>Only for me</label>
 <label class="check"><input type="radio" name="privacy" value="public">For everybody</label></div>
-${submit("Save")}<button class="button quiet cancel-create-new-playlist">Cancel</button></form>`);
+<div class="buttons">${submit("Save")}<button class="button quiet cancel-create-new-playlist">Cancel</button></div></form>`);
 }
 
 /** A name that the user hasn't used yet makes a playlist. */

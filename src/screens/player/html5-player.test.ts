@@ -130,6 +130,15 @@ test("a break without a dialog may stop the video, leaves its controls and goes 
   expect([player.isPlaying(), player.breaks?.currentBreak.size]).toEqual([true, 0]);
 });
 
+test("the skip buttons work however the video was loaded, also in the next one", () => {
+  const player = load();
+  void player.load({ playerUrl, time: 15 });
+  tap(".forward_control");
+  expect(player.getTime()).toBe("25.0");
+  tap(".backward_control");
+  expect(player.getTime()).toBe("15.0");
+});
+
 test("a script's cue without a start never runs", () => {
   const [player, callback] = [load({ playVideo: true }), vi.fn()];
   Reflect.apply(player.onVideoDuration, player, [undefined, callback]);

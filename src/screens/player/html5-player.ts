@@ -8,7 +8,7 @@ import "./templates/advert.hbs";
 import "./templates/player.hbs";
 import type MediaController from "media-chrome/media-controller";
 import type MediaTimeRange from "media-chrome/media-time-range";
-import { all, byId } from "../../core/dom";
+import { all, byId, whenTapped } from "../../core/dom";
 import { logFailure } from "../../core/log";
 import { renderMarkup } from "../../core/templates";
 import { edition } from "../../edition/edition";
@@ -99,6 +99,8 @@ export class Html5Player implements VideoPlayer {
     // The poster would come back for a moment whenever the source changes. The oldest phones play in a window of their
     // own, and there it holds the video's place in the page.
     if (this.params.mobile !== "true" || !isOldAndroid()) on("loadeddata", () => video.removeAttribute("poster"));
+    whenTapped(".backward_control", () => manager.skip(-10), this.controller);
+    whenTapped(".forward_control", () => manager.skip(10), this.controller);
     this.controller.addEventListener("userinactivechange", closeMenus);
     // A finger that brings the controls back doesn't press the one that lies there.
     this.controller.addEventListener("touchstart", (event) => {

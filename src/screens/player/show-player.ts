@@ -1,5 +1,5 @@
 import "./player.css";
-import { byId, whenTapped } from "../../core/dom";
+import { byId } from "../../core/dom";
 import { guarded } from "../../core/log";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -54,8 +54,6 @@ export function showPlayer(
   };
   if (playerbar === "custom") player.addEvent("start", () => void addPagedBar(player, source));
   void player.load(params, schedule && data !== "error" ? { breaks: schedule, data } : undefined);
-  whenTapped(".backward_control", () => player.skip(-10), place);
-  whenTapped(".forward_control", () => player.skip(10), place);
   if (workout && captions.length) guarded("showSubtitles", () => showSubtitles(place, workout.nid, captions));
   if (data !== "error") showMarkers(place, data, Number(workout?.duration));
   return player;
