@@ -61,6 +61,8 @@ function serve(reply: typeof answer): Server {
     try {
       const body = await readBody(request);
       if (body === undefined) response.writeHead(413, { connection: "close" }).end();
+      // A browser asks for it with every page that opens in a tab of its own.
+      else if (request.url === "/favicon.ico") response.writeHead(204).end();
       else reply(request, body, response);
     } catch (error) {
       // A page that is left breaks off its requests.
