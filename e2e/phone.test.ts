@@ -17,6 +17,16 @@ const readLog = (page: Page): Promise<string[]> =>
     return entries.map((entry) => JSON.stringify(entry));
   });
 
+async function inFreshPhone<T>(page: Page, work: () => T): Promise<T> {
+  await page.goto("/");
+  await page.waitForFunction(() => "Platform" in window);
+  return page.evaluate(work);
+}
+
+/** From its next start on, the phone has to read each batch of rows at the moment when it is asked for. */
+const neverReadAhead = (page: Page) =>
+  page.addInitScript(() => Object.assign(Blob.prototype, { text: () => new Promise(() => {}) }));
+
 test("what is saved or removed right before a reload stays so, also behind a large write", async ({ page, app }) => {
   await page.goto("/");
   await expect(app.find("#signin_form")).toBeVisible();
@@ -37,34 +47,76 @@ test("what is saved or removed right before a reload stays so, also behind a lar
   expect(await page.evaluate(() => JSON.parse(Platform.getObjectsOfType("workout")).workout.length)).toBe(10_000);
 });
 
-test("many records are there at once after a reload, in their order, also when the log was written anew", async ({
+test("many records are there at once after a reload without a network, in their order, also when the log was written anew", async ({
   page,
+  app,
 }) => {
-  // The phone never gets to reading ahead.
-  await page.addInitScript(() => Object.assign(Blob.prototype, { text: () => new Promise(() => {}) }));
-  const inFreshPhone = async <T>(work: () => T): Promise<T> => {
-    await page.goto("/");
-    await page.waitForFunction(() => "Platform" in window);
-    return page.evaluate(work);
-  };
-  await inFreshPhone(() => {
+  await inFreshPhone(page, () => {
     for (let nid = 0; nid < 2500; nid++) {
       Platform.saveObject("book", nid, "content", `"पाठ ${nid}"`);
       Platform.addRelation("book", nid, "book", nid + 1);
     }
   });
-  await inFreshPhone(async () => {
+  await inFreshPhone(page, async () => {
     Platform.removeObject("book", 0);
     Platform.saveObject("book", 1, "content", '"changed"');
     for (let turn = 0; turn < 500; turn++) await Promise.resolve(Platform.setPreference("turn", String(turn)));
   });
-  await expect.poll(async () => (await readLog(page)).length).toBeLessThan(100);
-  const [books, next] = await inFreshPhone(() => [
+  await expect
+    .poll(async () => {
+      await page.evaluate(() => Platform.setPreference("turn", "last"));
+      return (await readLog(page)).length;
+    })
+    .toBeLessThan(100);
+  await neverReadAhead(page);
+  await app.goOffline();
+  const [books, next] = await inFreshPhone(page, () => [
     Platform.getObjectsOfType("book"),
     Platform.getRelationsOfType("book", 1500, "book"),
   ]);
   expect(JSON.parse(books).book).toEqual(["changed", ...Array.from({ length: 2498 }, (_, at) => `पाठ ${at + 2}`)]);
   expect(next).toBe('["1501"]');
+});
+
+test("what is saved as the page goes stays, also where a long log hasn't been read yet", async ({ page }) => {
+  await neverReadAhead(page);
+  await inFreshPhone(page, () => {
+    for (let nid = 0; nid < 1000; nid++) Platform.saveObject("book", nid, "content", '"a"');
+  });
+  await page.goto("/pages.css");
+  await page.evaluate(async () => {
+    const opening = indexedDB.open("phone");
+    await new Promise((opened) => opening.addEventListener("success", opened));
+    const transaction = opening.result.transaction("log", "readwrite");
+    for (let turn = 0; turn < 500; turn++) transaction.objectStore("log").add([]);
+    await new Promise((written) => transaction.addEventListener("complete", written));
+  });
+  // The phone writes nothing of its own before that.
+  await page.route("**/pages/index.html", (route) => route.fulfill({ body: "" }));
+  await inFreshPhone(page, () => addEventListener("pagehide", () => Platform.setPreference("last", "kept")));
+  expect(await inFreshPhone(page, () => Platform.getPreference("last"))).toBe("kept");
+});
+
+test("a reset leaves no trace, also when a reload cuts it off behind other writes", async ({ page }) => {
+  await inFreshPhone(page, () => Platform.saveObject("lang", "1", "content", '"precious"'));
+  const reloaded = page.waitForEvent("load");
+  await page
+    .evaluate(async () => {
+      const opening = indexedDB.open("phone");
+      await new Promise((opened) => opening.addEventListener("success", opened));
+      const log = opening.result.transaction("log", "readwrite").objectStore("log");
+      const keepBusy = () => log.count().addEventListener("success", keepBusy);
+      keepBusy();
+      Platform.saveObject("lang", "2", "content", '"ahead"');
+      await Promise.resolve();
+      Platform.deleteDatabase();
+      window.location.reload();
+    })
+    .catch(() => {});
+  await reloaded;
+  await page.waitForFunction(() => "Platform" in window);
+  expect(await read(page)).toBe("");
+  expect((await readLog(page)).join().includes("precious")).toBe(false);
 });
 
 test("a record saved 300 ms before the browser is killed is there afterwards", async ({

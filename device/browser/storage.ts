@@ -6,6 +6,8 @@ import { apply, type Entry, type Rows, toEntry } from "./log-entries";
 const LONGEST_LOG = 500;
 /** Key of changes that a reload has cut off. */
 const LATE = "phone's last changes";
+/** Key of the mark that a reset is among them. */
+const LATE_RESET = "phone's last reset";
 /** Milliseconds before changes that found no room are written again. */
 const TRY_AGAIN = 5000;
 
@@ -22,11 +24,12 @@ export async function openStorage(onFull: () => void): Promise<Storage & { readA
   const rows: Rows = new Map();
   const unread = entries.flatMap((entry) => apply(rows, entry));
   const readAhead = async (): Promise<void> => {
-    for (const batch of unread.splice(0)) await batch.readAhead();
+    for (const batch of unread) await batch.readAhead();
+    unread.length = 0;
   };
 
   let length = entries.length;
-  const unfinished = new Set<Change[]>();
+  const unfinished = new Set<{ changes: Change[]; wipes: boolean }>();
   let failed: Change[] = [];
   /** The log holds rows that must leave no trace. */
   let isStale = false;
@@ -36,7 +39,8 @@ export async function openStorage(onFull: () => void): Promise<Storage & { readA
     apply(rows, news);
     const changes = [...failed.map((change) => asNow(rows, change)), ...news];
     const wipes = leavesNoTrace || isStale;
-    const isAnew = wipes || length >= LONGEST_LOG;
+    // A new log needs every value, and a page that is being left can't read any.
+    const isAnew = wipes || (length >= LONGEST_LOG && unread.length === 0);
     [failed, isStale] = [[], false];
     clearTimeout(timer);
 
@@ -47,10 +51,11 @@ export async function openStorage(onFull: () => void): Promise<Storage & { readA
     log.add(entry);
     transaction.commit();
     length = isAnew ? 1 : length + 1;
-    unfinished.add(changes);
-    transaction.oncomplete = () => unfinished.delete(changes);
+    const begun = { changes, wipes };
+    unfinished.add(begun);
+    transaction.oncomplete = () => unfinished.delete(begun);
     transaction.onabort = () => {
-      unfinished.delete(changes);
+      unfinished.delete(begun);
       failed = failed.concat(changes);
       isStale ||= wipes;
       clearTimeout(timer);
@@ -61,12 +66,15 @@ export async function openStorage(onFull: () => void): Promise<Storage & { readA
 
   // A reload drops what still waits behind a large entry or for room. It goes through the page's small, synchronous storage.
   const late = localStorage.getItem(LATE);
-  if (late) write(JSON.parse(late));
+  const isReset = localStorage.getItem(LATE_RESET) !== null;
+  if (late || isReset) write(JSON.parse(late ?? "[]"), isReset);
   localStorage.removeItem(LATE);
+  localStorage.removeItem(LATE_RESET);
   window.addEventListener("pagehide", () => {
+    if (isStale || [...unfinished].some(({ wipes }) => wipes)) localStorage.setItem(LATE_RESET, "");
     const [, ...waiting] = unfinished;
     // JSON knows no undefined: the change that removes a row ends before its value.
-    const changes = [...failed, ...waiting.flat()].map((change) =>
+    const changes = [...failed, ...waiting.flatMap((begun) => begun.changes)].map((change) =>
       asNow(rows, change).filter((part) => part !== undefined),
     );
     if (changes.length > 0) localStorage.setItem(LATE, JSON.stringify(changes));
