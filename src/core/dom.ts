@@ -47,8 +47,10 @@ export function scrollToTop(selector: string): void {
   for (const element of all(selector)) element.scrollTop = 0;
 }
 
-/** The page's frame: header, content and footer, into which screens draw. */
-/** The content takes the focus, so that a keyboard scrolls it also where it holds no control. */
+/**
+ * The page's frame: header, content and footer, into which screens draw. The content takes the focus, so that a keyboard
+ * scrolls it also where it holds no control.
+ */
 const SKELETON = `<div id="wrapper"><div id="header_wrapper"></div><div id="content_wrapper" tabindex="0"></div><div id="footer_wrapper"></div></div>`;
 
 /** Puts a fresh skeleton in place of the old one; dialogs beside it stay. */

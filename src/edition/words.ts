@@ -68,8 +68,7 @@ export const POSTER_IMAGE_NAME = "medium";
 export const API_VERSION = 2;
 /** Activities that one request of the first download brings. */
 export const BOOTSTRAP_QUIZ_LIMIT = 15;
-/** Status of a skill's or sub-skill's download when it starts. */
-/** Status of a counter whose files are all on their way. */
+/** Status of a skill's or sub-skill's download once its files are all on their way. */
 export const UPDATE_STATUS = 1;
 
 /** Sub-skills that a teacher may open beyond those that the student has begun. */
