@@ -162,6 +162,18 @@ test("a turn gives the app a new shape, and a resize also where nothing has to c
   expect(await shapeAfter("portrait")).toBe("390 844");
 });
 
+test("a keyboard that leaves less height than width doesn't turn the phone", async ({ page, app }) => {
+  await page.goto("/");
+  await app.find("#signin_password").focus();
+  await page.evaluate(() => Platform.setDeviceOrientation("portrait"));
+  await page.setViewportSize({ width: 640, height: 360 });
+  const shape = () => app.run((window) => `${window.innerWidth} ${window.innerHeight}`);
+  await expect.poll(shape).toBe("360 640");
+  await page.setViewportSize({ width: 360, height: 340 });
+  await expect.poll(shape).toBe("360 340");
+  await expect(page.locator("#phone")).not.toHaveClass(/turned/);
+});
+
 test("a downloaded file is served in parts without a network", async ({ page, app }) => {
   await app.start();
   await page.evaluate(() => {

@@ -5,6 +5,8 @@ import { START_PAGE } from "./start";
 /** Milliseconds until the window has turned, as on a phone. */
 const TURN_TIME = 150;
 const TOAST_TIME = 3500;
+/** A window up to this wide is a phone held upright, however little of its height a keyboard leaves. */
+const UPRIGHT_WIDTH = 480;
 
 function part<Type extends HTMLElement = HTMLElement>(id: string): Type {
   const element = document.getElementById(id);
@@ -82,7 +84,7 @@ function setDeviceOrientation(orientation: Orientation): void {
 /** Gives the screen the shape that was asked for. A real phone that is held sideways has turned already. */
 function turn(): void {
   const isInTheMiddle = getComputedStyle(part("phone")).display === "grid";
-  const isSideways = !isInTheMiddle && window.innerWidth > window.innerHeight;
+  const isSideways = !isInTheMiddle && window.innerWidth > Math.max(window.innerHeight, UPRIGHT_WIDTH);
   part("phone").classList.toggle("turned", asked !== "remove" && (asked === "landscape") !== isSideways);
 }
 window.addEventListener("resize", turn);
