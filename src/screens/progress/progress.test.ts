@@ -144,12 +144,20 @@ describe("Program Status", () => {
   test("it counts the programme, with no total while offline", async () => {
     await open("SubSkillStatus");
     await shows(".counts", "14 Total Skills 6 Enabled Skills 2 Completed Skills");
-    expect(text(".notice")).toBe("No Skills have been completed.");
+    expect(all(".notice")).toEqual([]);
 
     phone.online = false;
     CONTROLLER.setVariable("featuresToDisable", ["Sub-Skill Enable/Disable"]);
     await open("SubSkillStatus");
     await shows(".counts", "0 Total Skills 13 Enabled Skills");
+  });
+
+  test("it says that no skill is completed where it counts none", async () => {
+    const path = CONTROLLER.getVariable("activeLearningPath");
+    CONTROLLER.setVariable("activeLearningPath", path && { ...path, chapter_nid: ["26"] });
+    await open("SubSkillStatus");
+    await shows(".counts", "0 Completed Skills");
+    expect(text(".notice")).toBe("No Skills have been completed.");
   });
 
   test("the last completed sub-skill shows its average and proficiency", async () => {
