@@ -44,12 +44,12 @@ export function durationOf({ type, source, duration }: WorkoutRecord): string {
   return type === "Video" ? getVideoDurationFromSeconds(duration) : String(duration);
 }
 
-/** Shows which row was tapped until its item has opened or was refused. */
+/** Shows which row was tapped until its item has opened or was refused. The phone's indicator holds back taps meanwhile. */
 export async function whileDimmed(row: Element | null, work: () => Promise<void>): Promise<void> {
-  row?.classList.add("dimmed");
+  row?.setAttribute("aria-disabled", "true");
   try {
     await work();
   } finally {
-    row?.classList.remove("dimmed");
+    row?.removeAttribute("aria-disabled");
   }
 }
