@@ -101,7 +101,11 @@ try {
   await session.send("HeapProfiler.collectGarbage");
   const { usedSize } = await session.send("Runtime.getHeapUsage");
 
+  // A phone that starts tries to send its 20,000 views. That is no work of the screens below.
+  const sending = page.waitForRequest(/\/api\/phone\/sync/);
   await page.goto(`${address}/?edition=generic`);
+  await sending;
+  await page.waitForFunction(() => window.Platform.isDataSyncHappening() === "0");
   await app.locator(".home_tile").first().waitFor();
   await page.evaluate(learnLargePath);
   const toTiles = tapping("#back", ".home_tile");
