@@ -26,7 +26,7 @@ const SHOWN = ["html", "quiz", "question"];
 /** Shows the breaks of a video at their times, and gives the video back when they close. */
 export class BreakManager {
   /** Starts in milliseconds of the breaks shown last and before those; -1: none yet. */
-  lastStoppedDuration: number;
+  lastStoppedDuration = -1;
   prevBreakDuration = -1;
   /** A later break is previewed: the one before the video stays away. */
   skipPreBreak = false;
@@ -46,7 +46,10 @@ export class BreakManager {
   private open: BreakRecord | undefined;
   private below: Pick<typeof CONTROLLER, "activeView" | "activeViewName"> | undefined;
 
-  /** `from`: the second at which the video begins; the breaks before it were seen. */
+  /** The breaks before this millisecond were seen at an earlier visit. That at 0 belongs to every one. */
+  private seen: number;
+
+  /** `from`: the second at which the video begins. */
   constructor(
     private readonly player: PlayerManager,
     { breaks, data }: PlayerBreakParams,
@@ -54,7 +57,7 @@ export class BreakManager {
   ) {
     this.schedule = { ...breaks };
     this.records = { ...data };
-    this.lastStoppedDuration = from > 0 ? from * 1000 : -1;
+    this.seen = from * 1000;
     // Scripts in a break reach the video by these names.
     exposeToHost({
       PlayerManager: player,
@@ -126,8 +129,10 @@ export class BreakManager {
     if (this.skipPreBreak && position === 0) return;
     this.player.setPostBreakTime();
     this.lastStoppedDuration = Math.min(this.lastStoppedDuration, position);
+    this.seen = Math.min(this.seen, position);
     const last = this.backwardDirection ? -1 : this.lastStoppedDuration;
-    for (const start of dueBreaks(this.schedule, position, last)) this.showBreak(start);
+    for (const start of dueBreaks(this.schedule, position, last))
+      if (start === 0 || start >= this.seen) this.showBreak(start);
   }
 
   /** Shows the breaks that start at this millisecond. */

@@ -92,3 +92,25 @@ test.each([
   expect(dialog() !== null).toBe(online);
   await vi.waitFor(() => expect([dialog(), video.isPlaying, video.hasControls]).toEqual([null, true, true]));
 });
+
+test("the break at 0 shows at every opening and replay; of the others those before a resumed video's start were seen", () => {
+  Object.assign(video, { seconds: 12, isPlaying: false });
+  const player = new PlayerManager(document.body);
+  const shown: number[] = [];
+  player.addEvent("breakpoint", () => shown.push(player.breaks?.lastStoppedDuration ?? -1));
+  const starts = ["0", "5000", "20000"];
+  const breaks = Object.fromEntries(starts.map((start) => [start, { [start]: null }]));
+  void player.load({ playerUrl: {}, time: 12 }, { breaks, data: {} });
+  const watch = (...positions: number[]) => {
+    for (const seconds of positions) {
+      video.seconds = seconds;
+      player.onPosition(seconds, false);
+      player.run("time");
+    }
+    return shown.splice(0);
+  };
+  expect(watch(12, 12.1, 20)).toEqual([0, 20_000]);
+  expect(watch(3, 5, 0, 40)).toEqual([5000, 5000, 20_000]);
+  player.onFinish();
+  expect(watch(40, 0, 0.1, 5)).toEqual([0, 5000]);
+});

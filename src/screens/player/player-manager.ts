@@ -430,8 +430,11 @@ export class PlayerManager implements VideoOnPage {
     return !this.adClip && !this.currPlayer?.hasOwnCues;
   }
 
-  private noteGoingBack(seconds: number): void {
-    if (seconds < this.getVideoDuration() - 1) this.isFinished = false;
+  /** A video that has left its end can finish again; from its start also the break there shows again. */
+  noteGoingBack(seconds: number): void {
+    if (!this.isFinished || seconds >= this.getVideoDuration() - 1) return;
+    this.isFinished = false;
+    if (this.breaks && seconds < 1) this.breaks.lastStoppedDuration = -1;
   }
 
   private onVideoDurationTimer(): void {

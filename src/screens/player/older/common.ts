@@ -2,8 +2,10 @@ import "./older.css";
 import type { PlayerManager } from "../player-manager";
 
 /** Shows the breaks at a cue once for each pass. Without `show` none starts at that millisecond. */
-export function passCue({ breaks }: PlayerManager, cue: number, show?: (cue: number) => void): void {
+export function passCue(manager: PlayerManager, cue: number, show?: (cue: number) => void): void {
+  const { breaks } = manager;
   if (!breaks) return;
+  manager.noteGoingBack(cue / 1000);
   if (breaks.lastStoppedDuration > cue) breaks.lastStoppedDuration = 0;
   if (breaks.lastStoppedDuration !== cue) show?.(cue);
 }

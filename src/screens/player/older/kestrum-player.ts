@@ -100,7 +100,6 @@ export class KestrumPlayer implements VideoPlayer {
   private onFinish(): void {
     const { manager } = this;
     if (manager.adClip) return;
-    if (manager.breaks) manager.breaks.lastStoppedDuration = -1;
     manager.videoStarted = false;
     manager.onFinish();
   }

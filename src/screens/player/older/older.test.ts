@@ -150,6 +150,18 @@ test("a preview of the end reveals the site's player and skips the first break; 
   player.dispose();
 });
 
+test("the site's player shows its first break again in a replay, though no other was shown", async () => {
+  const { player, heard, site, tell } = await loadHosted();
+  tell(1);
+  vi.advanceTimersByTime(1000);
+  site.seconds = 40.5;
+  tell(0);
+  site.seconds = 0.5;
+  vi.advanceTimersByTime(2000);
+  expect(heard.filter((event) => event.startsWith("break"))).toEqual(["break 0", "break 0"]);
+  player.dispose();
+});
+
 test.each([
   [2, "a", "8"],
   [3, "advert", "7"],
