@@ -62,6 +62,11 @@ export class Portal {
     return this.silence;
   }
 
+  /** The app works for this user from now on. A session that was given to another is no longer sent. */
+  serve(uid: string): void {
+    if (!this.settings.get("session")?.startsWith(`${uid}.`)) this.settings.delete("session");
+  }
+
   /** The reply, or undefined when nothing came back. */
   ask(method: "GET" | "POST", url: string, body = ""): ServerReply | undefined {
     const request = this.request(method, url, body);

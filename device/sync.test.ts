@@ -69,6 +69,31 @@ test("a student signs in at the sample school and has the whole content after on
   expect(Platform.getAuthenticatedURL(`${PORTAL}/x`, "GET", "cloud")).toContain("?token=");
 });
 
+test("a session is sent, and signs addresses, only for the student to whom it was given", async () => {
+  const signIn = () => {
+    const body = JSON.stringify({ email: "second@school.test", password: "learn2026" });
+    expect(JSON.parse(Platform.makeHttpPostCall(`${PORTAL}/api/login/user`, body)).status).toBe(200);
+  };
+  const sent = () => {
+    const signed = Platform.getAuthenticatedURL(`${PORTAL}/x`, "GET", "cloud").includes("token=");
+    Platform.makeHttpGetCall(`${PORTAL}/api/gettime`);
+    return [phone.requests.at(-1)?.session?.split(".")[0], signed];
+  };
+  signIn();
+  // The app may ask who has signed in before it names him.
+  expect(sent()).toEqual(["9002", true]);
+  Platform.setUserID("9002");
+  expect(sent()).toEqual(["9002", true]);
+
+  // A student whom the phone knows signs in without a network.
+  Platform.initializeUser('{"uid":"9001"}');
+  expect(sent()).toEqual(["", false]);
+  // The app has not gone on with this sign-in, and starts anew.
+  signIn();
+  Platform.initializeUser('{"uid":"9001"}');
+  expect(sent()).toEqual(["", false]);
+});
+
 test("a failed first download says why, and is not taken for a complete one", () => {
   answerWith("/api/phone/content", () => ({ status: 500 }));
   expect(JSON.parse(Platform.bootstrapUser('{"uid":"5"}')).bootstrap_message).toContain("500");

@@ -50,6 +50,7 @@ export class Sync {
   }
 
   set uid(uid: string) {
+    this.around.portal.serve(uid);
     if (uid === this.uid) return;
     const before = this.events;
     this.settings.set("uid", uid);

@@ -90,7 +90,9 @@ test("what is asked without a session, with another's, or after its end gets 403
   const student = sessionOf("student@school.test");
   expect(ask(address, student).status).toBe(200);
   expect(ask(address).status).toBe(403);
-  expect(ask(address, sessionOf("second@school.test")).status).toBe(403);
+  const second = sessionOf("second@school.test");
+  expect(ask(address, second).status).toBe(403);
+  expect(ask("/api/edituser", second, { uid: "9001", first_name: "Rosa" }).status).toBe(403);
 
   portal.endSession(student);
   expect(ask(address, student).status).toBe(403);

@@ -63,7 +63,8 @@ export type OpenRoutes = Record<string, (call: Call) => PortalReply>;
 export function withSession(call: Call, route: Routes[string]): PortalReply {
   const { account } = call;
   // A request for somebody else is as good as one without a session, such as one left from the user before.
-  if (!account || (call.query("uid") && call.query("uid") !== account.uid)) return status(403);
+  const named = [call.query("uid"), call.body.uid].filter(Boolean);
+  if (!account || named.some((uid) => String(uid) !== account.uid)) return status(403);
   return route({ ...call, account });
 }
 

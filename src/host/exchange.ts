@@ -13,8 +13,8 @@ import type {
  * somebody has signed in. The portal's server then answers with HTTP 200 and the `PortalReply` as JSON, since a browser
  * hides some statuses (103, redirects) from a script. Without that header it answers as an ordinary web server:
  * frames, pictures, streams and downloads come that way, signed by the query key "token". A session is a name, a dot and a
- * secret. A token is that name, a dot and the HMAC-MD5 in hex, keyed by the session, of "<method> <path>?<query>", the
- * query as `URLSearchParams` writes it. So an address that gets around opens nothing but itself.
+ * secret; the name begins with the user's id and a dot. A token is that name, a dot and the HMAC-MD5 in hex, keyed by
+ * the session, of "<method> <path>?<query>", the query as `URLSearchParams` writes it. So an address that gets around opens nothing but itself.
  */
 export interface PortalRequest {
   method: "GET" | "POST";

@@ -212,7 +212,19 @@ test("on cards a linked book waits for its download, then opens in its own group
   expect([opened.length, CONTROLLER.getVariable("activegroupid")]).toEqual([2, "89"]);
 });
 
-test("a link to a game names it to the game's screen", async () => {
-  callGame("http://school.test/link?quiz_id=70");
+test("a link to a game leaves what runs and names the game to its screen, but opens nothing after a sign-out", async () => {
+  const link = "http://school.test/link?quiz_id=70";
+  const video = new AnyView();
+  const leave = vi.spyOn(video, "leave");
+  Object.assign(CONTROLLER, { activeView: video });
+  callGame(link);
   await vi.waitFor(() => expect(opened).toEqual([["Game", { quizid: "70", gameMode: "play" }]]));
+  expect(leave).toHaveBeenCalledTimes(1);
+
+  Client.closeProgressBar();
+  saveRecord("currentuser", 1, "");
+  callGame(link);
+  await vi.dynamicImportSettled();
+  await settled();
+  expect(opened).toHaveLength(1);
 });

@@ -254,10 +254,18 @@ export function callTestCollection(url: string): void {
   });
 }
 
-/** A link to a game. Its screen closes the indicator. */
+/** A link to a game. */
 export function callGame(url: string): void {
+  const params = { quizid: getUrlVars(url, "quiz_id") ?? "", gameMode: "play" } as const;
+  if (signedInUser()) openChallenges({ view: "Game", params });
+}
+
+/** False in an edition without challenges: only their screen closes the indicator. */
+function openChallenges(target: Target): boolean {
+  if (!CONTROLLER.hasView(target.view)) return false;
   Client.showProgressBar("Loading...");
-  CONTROLLER.loadView("Game", { quizid: getUrlVars(url, "quiz_id") ?? "", gameMode: "play" });
+  openScreen(target);
+  return true;
 }
 
 /** A link to a question in the forum. */
@@ -292,10 +300,7 @@ function acceptInvitation(link: string): boolean {
     alert(`${INTERNET_ERROR}\n Please check your network connection and click on the invite link again.`);
     return false;
   }
-  // Only the screen itself would close the indicator.
-  if (!invitedUid || !quizId || !CONTROLLER.hasView("ChallengeTab")) return false;
-  Client.showProgressBar("Loading...");
-  openScreen({ view: "ChallengeTab", params: { invitedUid, quizId } });
+  if (!invitedUid || !quizId || !openChallenges({ view: "ChallengeTab", params: { invitedUid, quizId } })) return false;
   Client.removeDialog();
   return true;
 }

@@ -10,7 +10,7 @@ import { MobileUserService } from "./user-service";
 
 const user = new MobileUserService();
 const TEACHER = JSON.stringify({ email: "teacher@school.test", password: "learn2026" });
-const MARK = { uid: "1", trainer_uid: "2", groups: "3", timestamp: 1_700_000_000 };
+const MARK = { uid: "9001", trainer_uid: "2", groups: "3", timestamp: 1_700_000_000 };
 
 beforeEach(() => startSignedIn());
 
