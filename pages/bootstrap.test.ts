@@ -18,7 +18,7 @@ test.each([
   document.body.innerHTML = `<button id="retry"></button>`;
   Platform.setBootstrapStatus(status);
   await load();
-  tap("#retry");
+  if (status === "failed") tap("#retry");
   vi.advanceTimersByTime(5000);
   expect(vi.mocked(openPage).mock.calls).toEqual([next]);
 });

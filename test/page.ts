@@ -14,14 +14,19 @@ export function message(): string {
 }
 
 export function tap(selector: string): void {
-  document.querySelector<HTMLElement>(selector)?.click();
+  found(document.querySelector<HTMLElement>(selector), selector).click();
 }
 
 /** Taps the button with this text. */
 export function press(label: string): void {
-  all("button")
-    .find(({ textContent }) => textContent?.trim() === label)
-    ?.click();
+  const button = all("button").find(({ textContent }) => textContent?.trim() === label);
+  found(button, `a button "${label}"`).click();
+}
+
+/** An element that a test can't do without. */
+export function found<T>(element: T | null | undefined, name: string): T {
+  if (!element) throw new Error(`the page lacks ${name}`);
+  return element;
 }
 
 /** Moves a finger sideways over an element, so many pixels to the right. */

@@ -2,7 +2,7 @@ import { expect, vi } from "vitest";
 import { all } from "../src/core/dom";
 import type { QuizRecord } from "../src/services/quiz/records";
 import { open } from "./app";
-import { press } from "./page";
+import { found, press } from "./page";
 
 /** A quiz of the sample school, if need be with other rules. */
 export function quizCalled(title: string, rules: Partial<QuizRecord> = {}): QuizRecord {
@@ -15,11 +15,16 @@ export function quizCalled(title: string, rules: Partial<QuizRecord> = {}): Quiz
 }
 
 /** Opens it; its first question stands after the instructions. */
-export async function begin({ nid, type }: QuizRecord): Promise<void> {
+export async function begin(quiz: QuizRecord): Promise<void> {
+  await openQuiz(quiz);
+  press("Continue");
+}
+
+/** Opens one that shows no instructions, as it goes on where it was left or can't begin. */
+export async function openQuiz({ nid, type }: QuizRecord): Promise<void> {
   const content = document.querySelector("#content_wrapper");
   if (content) content.id = "quiz_wrapper";
   await open(type === "practice" ? "Practicequiz" : "Certificatequiz", { nid });
-  press("Continue");
 }
 
 /** Waits for a question, such as "2/3". */
@@ -31,7 +36,7 @@ export function shown(title: string): Promise<void> {
 export function choose(...texts: string[]): void {
   for (const text of texts) {
     const row = all(".option_selected").find(({ textContent }) => textContent?.includes(text));
-    row?.querySelector("input")?.click();
+    found(row?.querySelector("input"), `an option "${text}"`).click();
   }
 }
 

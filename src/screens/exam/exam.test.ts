@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startPage, startSignedIn } from "../../../test/app";
 import { press } from "../../../test/page";
 import { restartPhone } from "../../../test/phone";
-import { begin as beginQuiz, message, quizCalled, shown } from "../../../test/quiz";
+import { begin as beginQuiz, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
@@ -73,7 +73,7 @@ describe("the clock of a test", () => {
     restartPhone();
     startPage();
     setUserProductType();
-    await begin("Triangles test");
+    await openQuiz(quizCalled("Triangles test"));
     await shown("2/4");
     expect(screen().MAX_TIME).toBe(120);
   });
@@ -139,7 +139,7 @@ test("a test that wants every answer leads to the question that has none, also w
 
   startPage();
   setUserProductType();
-  await begin("Fractions test");
+  await openQuiz(quizCalled("Fractions test"));
   await shown("4/4");
   expect(message()).toBe(QUIZ_SKIP_ERROR);
   choose(0);
@@ -171,13 +171,15 @@ test("the quiz of the day is left for home without a question, unless a link or 
     { notificationType: "action" },
     { notificationUrlType: "course" },
     { listallquizzes: "true" },
-    {},
   ] as const) {
     CONTROLLER.setVariables({ ...ofTheDay, notificationUrlType: "", listallquizzes: "", ...other });
     screen().QuizOnBack();
-    expect(message()).toBe(Object.keys(other).length ? "Do you want to submit the activity ?" : undefined);
+    expect(message()).toBe("Do you want to submit the activity ?");
     press("Cancel");
   }
+  CONTROLLER.setVariables({ ...ofTheDay, notificationUrlType: "", listallquizzes: "" });
+  screen().QuizOnBack();
+  expect(message()).toBeUndefined();
   expect([state.QUIZ_TIMER, CONTROLLER.getVariable("quizoftheday")]).toEqual([null, ""]);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
   CONTROLLER.setVariable("previousView", "");
@@ -196,7 +198,7 @@ test("a test without an attempt left shows its last result", async () => {
 
   startPage();
   setUserProductType();
-  await begin("Triangles test", rules);
+  await openQuiz(quizCalled("Triangles test", rules));
   await hasReport();
   expect(counts()).toEqual([1, 0, 3]);
   expect(document.querySelector(".accuracy_label")?.textContent).toBe(

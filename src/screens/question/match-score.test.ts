@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
-import { tap } from "../../../test/page";
-import { byId } from "../../core/dom";
+import { all, byId } from "../../core/dom";
 import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import { deal } from "./match-rows";
 import { MatchView } from "./match-view";
@@ -29,7 +28,7 @@ function answered(quiz: QuestionRecord, values: string[]) {
   const place = { replace_item: "#quiz_wrapper", replace: true, index: 0, total_questions: 1 } as const;
   view.renderContent({ ...place, quiz, quizAttrs: {} as TakenQuiz, type: "certificate", mode: "all" });
   for (const [row, value] of values.entries()) {
-    tap(`#match_options_${row + 1} [data-id="${value}"], input[value="${value}"]`);
+    all(`#match_options_${row + 1} [data-id="${value}"], input[value="${value}"]`)[0]?.click();
     byId("sortable")?.append(...document.querySelectorAll(`.slide[data-id="${value}"]`));
   }
   return view.checkUserScore().user_result_answer;

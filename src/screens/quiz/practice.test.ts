@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { open, startPage, startSignedIn } from "../../../test/app";
 import { expectCleanConsole, press } from "../../../test/page";
 import { answer, phone, restartPhone } from "../../../test/phone";
-import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
+import { begin, choose, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -55,7 +55,7 @@ describe("a practice quiz", () => {
     restartPhone();
     startPage();
     setUserProductType();
-    await begin(quiz);
+    await openQuiz(quiz);
     // The last answer was wrong, so its question comes again.
     await shown("2/3");
     expect(all<HTMLInputElement>(":checked").map((input) => input.closest("label")?.textContent)).toEqual([
@@ -162,13 +162,13 @@ describe("a practice quiz", () => {
     const quiz = quizCalled("Name the fraction", { takes: "2" });
     const before = storedAttempts(quiz.nid);
     answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
-    await begin(quiz);
+    await openQuiz(quiz);
     expect(storedAttempts(quiz.nid)).toEqual(before);
     await vi.waitFor(() => expect(screen().allQuestions).toMatchObject({ attempts: 2, quiz_result: before.at(-1) }));
 
     Platform.removeObject("activity", quiz.nid);
     vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
-    await begin(quiz);
+    await openQuiz(quiz);
     await vi.waitFor(() => expect(message()).toBe(INTERNET_ERROR));
     press("OK");
     await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("HomePage"));

@@ -89,7 +89,7 @@ test.each([PAGE, FILE, NEW_TAB, { type: "Scorm 1.2" }, { type: "Assignment" }, {
     const shown = { ...state };
     CONTROLLER.loadChildView("Resource", (view) => view.render({ ...PLACE, resourceid: "42", solution_embed: true }));
     await vi.waitUntil(() => all("dialog").length > 0 || phone.shown.opened.length > 0);
-    tap("dialog .dialog_close");
+    if (item !== NEW_TAB) tap("dialog .dialog_close");
     expect(text("#content_wrapper")).toBe("Read me");
     expect([state.RESOURCE_PARAMS, state.OBJECT_VIDEO_DETAILS, state.SCORM_ADAPTER]).toEqual([
       shown.RESOURCE_PARAMS,

@@ -119,7 +119,7 @@ test.each(["/api/gettaskofuser", "/api/task/update"])("an ended session at %s le
   const leavesQuiz = vi.spyOn(QuizView.prototype, "onBack");
   answer(path, [], 403);
   await openTasks();
-  await tapTask(QUIZ);
+  if (path === "/api/task/update") await tapTask(QUIZ);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
   expect(leavesQuiz).not.toHaveBeenCalled();
 });
