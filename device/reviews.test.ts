@@ -5,7 +5,7 @@ import { type Contested, raiseContest, withdrawContest } from "../src/screens/qu
 import type { ContestRecord } from "../src/services/quiz/records";
 import { subskillQuizList } from "../src/services/quiz/subskill-quizzes";
 import { getUserInfo, getUserInfoOffline } from "../src/services/user/profile";
-import { getUserPointsById } from "../src/services/user/reviewer";
+import { addUserPoints, getUserPointsById, submitParentFeedback } from "../src/services/user/reviewer";
 import { corvath_contest_dialog_show } from "../src/widgets/contest-dialog";
 import { open, startSignedIn } from "../test/app";
 import { message, press, tap, text } from "../test/page";
@@ -144,4 +144,29 @@ test("parent points count once the portal has taken them", async () => {
   answer("/api/adduserpoints", [], 500);
   await give();
   expect([message(), storedPoints()]).toEqual([expect.stringContaining("Something went wrong."), 290]);
+});
+
+test("points that are sent again after a lost reply are given once", () => {
+  const twice = [1, 2];
+  expect(twice.map(() => submitParentFeedback("5", 20, "21", "MYP"))).toEqual([200, 200]);
+  expect(twice.map(() => addUserPoints({ uid: "9001", rule: "", resource: "22", points: 30 }))).toEqual([true, true]);
+  expect(portalPoints()).toBe(290);
+});
+
+test("two students of one phone contest the same question, and each contest reaches its attempt", async () => {
+  const contested = (): (string | undefined)[] => contests(attempt).map(([, contest]) => contest?.uid);
+  const other = "temp_quiz_7_1";
+  phone.online = false;
+  raiseContest(about(attempt));
+  phone.online = true;
+  Platform.setUserID("9002");
+  saveRecord("quiz_result", other, { result_id: other, nid: "7", uid: "9002", is_evaluated: 1 });
+  state.OBJECT_USER_ID = "9002";
+  raiseContest(about(other));
+  expect([contested(), contests(other).map(([id]) => id)]).toEqual([["9001"], ["temp_contest_7"]]);
+
+  startSignedIn();
+  await sync();
+  changePhone();
+  expect(contested()).toEqual(["9001"]);
 });

@@ -63,8 +63,10 @@ function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
   return total ? Math.min(100, Math.max(0, (points / total) * 100)) : 0;
 }
 
+/** Phones hand in what they like: an answer that is no record counts as none. */
 export function answerAt(attempt: QuizAttempt, at: number): QuestionResult | undefined {
-  return (attempt[String(at)] as { question_result?: QuestionResult } | undefined)?.question_result;
+  const answer = (attempt[String(at)] as { question_result?: unknown } | null | undefined)?.question_result;
+  return typeof answer === "object" && answer !== null ? (answer as QuestionResult) : undefined;
 }
 
 /**

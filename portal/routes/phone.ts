@@ -10,11 +10,11 @@ import type { Opened } from "../school/types";
 
 /** What the phone asks for itself: a user's whole content, and the sync of what happened on the phone. */
 export const phoneRoutes: Routes = {
-  "/api/phone/content": ({ portal, account }) => json(contentFor(portal, account)),
+  "/api/phone/content": (call) => json(contentFor(call)),
   "/api/phone/sync": (call) => json(sync(call)),
 };
 
-function contentFor({ school, catalog }: Portal, account: Account): UserContent {
+function contentFor({ portal: { school, catalog }, account, device }: SignedInCall): UserContent {
   const records: DeliveredRecord[] = [];
   const links: DeliveredLink[] = [];
   const keep = (type: string, id: string, content: unknown): void => void records.push({ type, id, content });
@@ -41,31 +41,57 @@ function contentFor({ school, catalog }: Portal, account: Account): UserContent 
     contests: Object.values(account.contests),
     reviews: Object.values(account.reviews),
     viewHistory: account.viewHistory,
-    notes: account.notesTaken,
+    notes: account.notesTaken.map((note) => ({ ...note, nid: nameOn(device, note.nid) })),
   };
 }
 
 /** Takes over what the phone reports. What was reported before gets the same id again, and is not stored twice. */
-function sync({ portal, account, body }: SignedInCall): PhoneReceipt {
+function sync({ portal, account, body, device }: SignedInCall): PhoneReceipt {
   const report = body as Partial<PhoneReport>;
-  const quizResults: PhoneReceipt["quizResults"] = {};
-
-  for (const attempt of (report.quizResults ?? []) as QuizAttempt[]) {
-    const known = account.uploads[attempt.result_id];
-    const id = known ?? portal.accounts.newId();
-    quizResults[attempt.result_id] = id;
-    account.uploads[attempt.result_id] = id;
-    if (known) continue;
-    account.results.push({ ...attempt, result_id: id, uid: account.uid });
-    if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
-  }
+  const attempts = (report.quizResults ?? []) as QuizAttempt[];
+  const quizResults = Object.fromEntries(
+    attempts.map((attempt) => [attempt.result_id, takeAttempt(portal, account, attempt)]),
+  );
   const views = (report.viewHistory ?? []).filter(
     ({ courseid, starttime }) => !isResetSince(portal, account.uid, String(courseid), Number(starttime)),
   );
   account.viewHistory = merged(account.viewHistory, views, ["resourceid", "starttime"]);
-  account.notesTaken = merged(account.notesTaken, report.notes ?? [], ["nid"]);
+  const known = new Set(account.notesTaken.map(({ nid }) => nid));
+  const notes = (report.notes ?? []).map((note) =>
+    known.has(note.nid) ? note : { ...note, nid: `${note.nid}@${device}` },
+  );
+  account.notesTaken = merged(account.notesTaken, notes, ["nid"]);
   if (report.subskillStatus) account.subskillStatus = merged(account.subskillStatus, report.subskillStatus, ["nid"]);
   return { quizResults, ...takeReviews(portal, account, report) };
+}
+
+/** Keeps an attempt that was begun on the phone, or ends one that was begun here, once each. Gives its id. */
+function takeAttempt({ accounts }: Portal, account: Account, attempt: QuizAttempt): string {
+  const { result_id } = attempt;
+  if (!result_id.startsWith("temp_")) {
+    const begun = account.results.find((known) => known.result_id === result_id);
+    if (begun && !isFinished(begun) && isFinished(attempt)) {
+      Object.assign(begun, attempt, { uid: account.uid });
+      award(account, POINTS_FOR_ATTEMPT);
+    }
+    return result_id;
+  }
+  const known = account.uploads[result_id];
+  if (known) return known;
+  const id = accounts.newId();
+  account.uploads[result_id] = id;
+  account.results.push({ ...attempt, result_id: id, uid: account.uid });
+  if (isFinished(attempt)) award(account, POINTS_FOR_ATTEMPT);
+  return id;
+}
+
+/**
+ * Two phones may give notes one name, since it tells only the place. So here a note's name ends with the address of the
+ * phone that it was taken on, and only that phone gets it without.
+ */
+function nameOn(device: string, nid: string): string {
+  const end = `@${device}`;
+  return nid.endsWith(end) ? nid.slice(0, -end.length) : nid;
 }
 
 /** The entries with news put in: an entry with the same key is replaced in its place. */

@@ -13,7 +13,7 @@ export const reviewRoutes: Routes = {
   "/api/get/userremarks": getRemarks,
   "/api/set/userremarks": setRemark,
   "/api/getuserpointsbyid": ({ account, query }) => json({ bonus_points: account.bonusPoints[query("nid")] ?? 0 }),
-  "/api/adduserpoints": ({ account, body }) => addPoints(account, String(body.resource), Number(body.points)),
+  "/api/adduserpoints": addParentPoints,
   "/api/getparentfeedback": ({ account, query }) => status(account.feedback.includes(query("nid")) ? 200 : 204),
   "/api/setparentfeedback": setFeedback,
   "/api/get/lastcompletedsubskill": getLastCompleted,
@@ -74,6 +74,12 @@ function setRemark({ portal, account, body }: SignedInCall): PortalReply {
   return json([true]);
 }
 
+/** Whoever got no reply sends the same again. The app offers it once for a sub-skill. */
+function addParentPoints({ account, body }: SignedInCall): PortalReply {
+  const nid = String(body.resource);
+  return account.bonusPoints[nid] ? json([true]) : addPoints(account, nid, Number(body.points));
+}
+
 function addPoints(account: Account, subskill: string, points: number): PortalReply {
   if (!(points >= 0)) return status(400);
   account.bonusPoints[subskill] = (account.bonusPoints[subskill] ?? 0) + points;
@@ -83,8 +89,10 @@ function addPoints(account: Account, subskill: string, points: number): PortalRe
 
 function setFeedback({ account, body }: SignedInCall): PortalReply {
   const nid = String(body.subskill_nid);
-  if (!account.feedback.includes(nid)) account.feedback.push(nid);
-  return addPoints(account, nid, Number(body.points));
+  if (account.feedback.includes(nid)) return json([true]);
+  const reply = addPoints(account, nid, Number(body.points));
+  if (reply.status === 200) account.feedback.push(nid);
+  return reply;
 }
 
 /** The last sub-skill of the programme whose workouts are all completed. */
