@@ -195,7 +195,11 @@ test.each([
   expect([chosenTab(), loadView.mock.calls.length]).toEqual([tab, 1]);
 });
 
-test("a collection of tests starts its next activity", async () => {
+test("a collection of tests starts its next activity, whatever others have done on this phone", async () => {
+  for (const id of ["1", "2"]) {
+    saveRecord("quiz_result", id, { result_id: id, nid: "180301", uid: "9002" });
+    Platform.addRelation("test_collection", "180303", "quiz_result", id);
+  }
   await openTabs();
   const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
   tap(`#resource_${LICENCE}`);

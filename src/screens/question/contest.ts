@@ -5,7 +5,7 @@ import { switches } from "../../edition/switches";
 import { OBJECT_CONTEST } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { hasFeature } from "../../services/catalog/features";
-import { QUIZ_RESULT } from "../../services/quiz/attempt-calls";
+import { isFinished, isTemporary, QUIZ_RESULT, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { ContestRecord } from "../../services/quiz/records";
 import { isReviewing } from "../../services/user/reviewer";
 import { CONTEST_BUTTONS, corvath_contest_dialog_show } from "../../widgets/contest-dialog";
@@ -77,6 +77,9 @@ export function raiseContest({ question, quizAttrs }: Contested): void {
     trainer_uid: "",
     status: "0",
   };
+  // An attempt that has no answer yet would begin anew after a restart, under another id.
+  const attempt = quizAttrs.quiz_result;
+  if (attempt && isTemporary(resultid) && !isFinished(attempt)) saveAttempt(attempt);
   Platform.saveObject(OBJECT_CONTEST, id, "content", JSON.stringify(contest));
   Platform.addRelation(QUIZ_RESULT, resultid, OBJECT_CONTEST, id);
 }

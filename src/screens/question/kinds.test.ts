@@ -14,6 +14,7 @@ import { beginQuiz } from "../../shell/begin-quiz";
 import { questionResultSave } from "../quiz/attempt";
 import type { QuizView } from "../quiz/quiz-view";
 import { quizResultSave } from "../quiz/submit";
+import { type Contested, contestOf, raiseContest } from "./contest";
 
 beforeEach(() => startSignedIn());
 
@@ -249,6 +250,19 @@ describe("in practice", () => {
     press("Show Solution");
     press("Remove Contest");
     expect(contests()).toEqual(before);
+  });
+
+  test("a contest that comes before the first answer is kept is there after a restart", async () => {
+    const contested = () =>
+      ({ question: screen().allQuestions.questions[0], quizAttrs: screen().allQuestions }) as Contested;
+    await begin(PRACTICE);
+    raiseContest(contested());
+    await Promise.resolve();
+    restartPhone();
+    startPage();
+    setUserProductType();
+    await begin(PRACTICE);
+    expect(contestOf(contested())).toBeDefined();
   });
 
   test("a long answer needs its length, and the portal gets it as it was left", async () => {

@@ -6,7 +6,7 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ, PRACTICE } from "../../edition/words";
 import { answersOf, isEmptyAnswer, isMarkedByHand } from "../../services/quiz/answers";
-import { isTemporary, QUIZ_RESULT, saveAttempt } from "../../services/quiz/attempt-calls";
+import { isTemporary, QUIZ_RESULT, saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries, quizFooter } from "../../shell/quiz-place";
 import { checkOnlineQuizResponse } from "./leave";
@@ -137,6 +137,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const others = candidates.filter(({ result_id }) => result_id !== attempt.result_id);
     if (others.length) saveAttempt(attempt);
     others.forEach(forget);
+    for (const position of screen.unsent) sendAnswer(screen, position);
     return resumed.some(Boolean);
   });
 }
@@ -145,12 +146,24 @@ function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefine
   if (id && Platform.getNetworkState()) {
     const record = screen.quiz.getQuizResultFromResultId(id);
     if (record === false) return undefined;
-    return typeof record === "object" ? [fixIsSkippedState(record)].filter(isOpen) : [];
+    return typeof record === "object" && isOpen(record) ? [withUnsent(screen, fixIsSkippedState(record))] : [];
   }
   if (isOfSeries()) return [];
   const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
   const records = own ? own.quiz_result : [];
   return records.filter((record) => isOpen(record) && isTemporary(record.result_id));
+}
+
+/** The portal's attempt with the answers that have only reached this phone. */
+function withUnsent(screen: QuizView, attempt: QuizResultRecord): QuizResultRecord {
+  const own = storedAttempts(attempt.nid).find(({ result_id }) => result_id === attempt.result_id);
+  for (const [position, answer] of own ? answersOf(own) : []) {
+    const known = attempt[position]?.question_result;
+    if (known && known.answer_timestamp >= answer.answer_timestamp) continue;
+    attempt[position] = { question_result: answer };
+    screen.unsent.add(position);
+  }
+  return attempt;
 }
 
 function isOpen({ is_evaluated }: QuizResultRecord): boolean {

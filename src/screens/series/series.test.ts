@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
-import { answer, phone, restartPhone } from "../../../test/phone";
+import { answer, answerWith, phone, restartPhone, schoolPortal } from "../../../test/phone";
 import { choose, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -161,6 +161,28 @@ describe("a test of a series", () => {
     if (resumes) await shown("2/6");
     else await vi.waitFor(() => expect(message()).toBe(QUIZ_ALREADY_STARTED_MSG));
     expect(getQuizAttempts(SPRING)).toMatchObject({ attempts: { total_attempts: 1 } });
+  });
+
+  test("goes on with an answer that the portal had refused, and the portal gets it then", async () => {
+    await start(SPRING);
+    await shown("1/6");
+    choose("90");
+    press("Next");
+    await shown("2/6");
+    answer("/api/activity/updateresult", "", 500);
+    choose("60");
+    press("Next");
+    await shown("3/6");
+    stopQuizTimer();
+    Platform.startBackGroundJOB(true);
+    await vi.waitFor(() => expect(Platform.isDataSyncHappening()).toBe("0"));
+    answerWith("/api/activity/updateresult", schoolPortal());
+    startPage();
+    setUserProductType();
+    await openList("active");
+    tap(`.start_test[data-nid="${SPRING}"]`);
+    await shown("3/6");
+    expect(getQuizResultFromResultId(storedAttempts(SPRING)[0].result_id)).toHaveProperty("1");
   });
 
   test.each([

@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
+import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import {
   AUTH_ENABLED,
@@ -70,9 +71,11 @@ export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
   return JSON.parse(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID)).quiz_result ?? [];
 }
 
-/** The attempts that were made on this phone within a collection of tests. */
+/** The user's attempts that were made on this phone within a collection of tests. */
 export function getTestCollectionQuizResult(collection: Id): { quiz_result: QuizResultRecord[] } {
-  return JSON.parse(Platform.getRelatedObjects(OBJECT_TEST_COLLECTION, collection, QUIZ_RESULT));
+  const text = Platform.getRelatedObjects(OBJECT_TEST_COLLECTION, collection, QUIZ_RESULT);
+  const { quiz_result }: { quiz_result: QuizResultRecord[] } = JSON.parse(text);
+  return { quiz_result: quiz_result.filter(({ uid }) => sameId(uid, state.OBJECT_USER_ID)) };
 }
 
 /** Keeps an attempt on the phone, below its quiz and the collection of tests that it belongs to. */
