@@ -1,6 +1,7 @@
 import type { PlatformHost } from "../src/host/contract";
 import type { PhoneReceipt, PhoneReport } from "../src/host/exchange";
 import type { Store } from "./store";
+import type { Table, Tables } from "./tables";
 
 /** What the phone reads of an attempt at a quiz. */
 interface Attempt {
@@ -12,31 +13,40 @@ interface Attempt {
 
 /** Quiz attempts, which the app keeps as records until the portal has them. */
 export class Attempts {
-  constructor(private readonly store: Store) {}
+  /** Ids of those that the portal knows as finished. */
+  private readonly settled: Table<true>;
+
+  constructor(
+    tables: Tables,
+    private readonly store: Store,
+  ) {
+    this.settled = tables.open("settled attempt");
+  }
 
   /** The user's attempts at a quiz, or all of them without one, in the order in which they came: clocks can be wrong. */
-  of(quizId: string, uid: string): Attempt[] {
+  of(quizId: string, uid?: string): Attempt[] {
     const ids = quizId
       ? this.store.children("activity", quizId, "quiz_result")
       : [...this.store.ofType("quiz_result").keys()];
     const attempts: Attempt[] = ids.map((id) => JSON.parse(this.store.get("quiz_result", id)));
-    return attempts.filter((attempt) => String(attempt.uid) === uid);
+    return uid === undefined ? attempts : attempts.filter((attempt) => String(attempt.uid) === uid);
   }
 
-  /** Finished attempts that still carry the phone's own id. */
-  toSend(uid: string): Pick<PhoneReport, "quizResults"> {
-    const unsent = this.of("", uid).filter(isUnsent);
+  /** Finished attempts that the portal doesn't know as such. Those at games that it has begun it ends by itself. */
+  toSend(uid?: string): Pick<PhoneReport, "quizResults"> {
+    const unsent = this.of("", uid).filter(
+      (attempt) =>
+        isFinished(attempt) &&
+        !this.settled.has(attempt.result_id) &&
+        (attempt.result_id.startsWith("temp_") || !this.isOfGame(attempt)),
+    );
     return { quizResults: unsent.map((attempt) => ({ ...attempt })) };
-  }
-
-  /** Of any user of this phone. */
-  get areAllSent(): boolean {
-    return ![...this.store.ofType("quiz_result").values()].some((text) => isUnsent(JSON.parse(text)));
   }
 
   /** Gives what was sent the portal's ids, in its old place. */
   sent({ quizResults }: PhoneReceipt): void {
     for (const [own, id] of Object.entries(quizResults)) {
+      this.settled.set(id, true);
       const text = this.store.get("quiz_result", own);
       if (!text) continue;
       this.store.save("quiz_result", own, JSON.stringify({ ...JSON.parse(text), result_id: id }));
@@ -49,20 +59,22 @@ export class Attempts {
     for (const attempt of attempts) {
       const { result_id, nid, is_evaluated } = attempt as Partial<Attempt>;
       if (!result_id || !nid) continue;
-      const own = this.store.get("quiz_result", result_id);
-      if (own && isFinished(JSON.parse(own)) && !isFinished({ is_evaluated })) continue;
-      this.store.save("quiz_result", result_id, JSON.stringify(attempt));
+      // Of an open one, the phone may hold answers that the portal lacks.
+      if (!isFinished({ is_evaluated }) && this.store.has("quiz_result", result_id)) continue;
+      this.store.renew("quiz_result", result_id, JSON.stringify(attempt));
       this.store.link("activity", nid, "quiz_result", result_id);
       if (!isFinished({ is_evaluated })) continue;
+      this.settled.renew(result_id, true);
       // The app has kept this copy while answers waited for a teacher.
       this.store.remove("quiz_result", `eval_${result_id}`);
       this.store.unlink("activity", nid, "quiz_result", `eval_${result_id}`);
     }
   }
-}
 
-function isUnsent(attempt: Attempt): boolean {
-  return attempt.result_id.startsWith("temp_") && isFinished(attempt);
+  private isOfGame({ nid }: Attempt): boolean {
+    const quiz = this.store.get("activity", nid);
+    return quiz !== "" && ["game", "practice_game"].includes(JSON.parse(quiz).type);
+  }
 }
 
 function isFinished({ is_evaluated }: Partial<Attempt>): boolean {

@@ -31,8 +31,8 @@ export class Content {
     private readonly store: Store,
     private readonly history: History,
     private readonly notes: Notes,
-    readonly attempts: Attempts,
-    private readonly reviews: Reviews,
+    private readonly attempts: Attempts,
+    readonly reviews: Reviews,
   ) {
     this.deliveries = tables.open("delivery");
     this.status = tables.open("subskill status");
@@ -86,15 +86,12 @@ export class Content {
     };
     const records = content.records.map(({ type, id }) => `${type} ${id}`);
     const before = new Set(this.deliveries.get(uid)?.records.filter((record) => isOwn(halves(record)[0])));
-    this.deliveries.set(uid, {
+    this.deliveries.renew(uid, {
       records,
       learningPaths: content.learningPaths,
       subscriptions: content.subscriptions,
     });
-    for (const { type, id, content: record } of content.records) {
-      const text = JSON.stringify(record);
-      if (this.store.get(type, id) !== text) this.store.save(type, id, text);
-    }
+    for (const { type, id, content: record } of content.records) this.store.renew(type, id, JSON.stringify(record));
     this.relate(content.links, before);
 
     const kept = new Set([...this.deliveries.values()].flatMap((delivery) => delivery.records));
@@ -104,37 +101,55 @@ export class Content {
     }
 
     const status = Object.fromEntries(content.subskillStatus.map(({ nid, status }) => [nid, status]));
-    this.status.set(uid, { ...status, ...this.unsentStatus.get(uid) });
+    this.status.renew(uid, { ...status, ...this.unsentStatus.get(uid) });
     this.attempts.receive(content.quizResults);
     this.reviews.receive(uid, content);
     this.history.receive(content.viewHistory);
     this.notes.receive(uid, content.notes);
   }
 
-  /** What the portal doesn't know yet; `done` is to be called with its receipt. */
+  /** Whether the portal has everything of every user. */
+  get isHandedOver(): boolean {
+    return this.unsentStatus.size === 0 && isEmpty(this.news());
+  }
+
+  /**
+   * What the portal doesn't know yet, as much as goes in one request; `done` is to be called with its receipt. Attempts
+   * come first, since others hang on them.
+   */
   report(uid: string): { report: PhoneReport; isEmpty: boolean; done(receipt: PhoneReceipt): void } {
-    const history = this.history.toSend(uid);
-    const notes = this.notes.toSend(uid);
+    const news = this.news(uid);
     const status = this.unsentStatus.get(uid);
-    const attempts = this.attempts.toSend(uid);
-    const reviews = this.reviews.toSend(uid);
+    const fits = portion();
     const report = {
-      ...attempts,
-      ...reviews,
-      viewHistory: history,
-      notes,
+      quizResults: news.quizResults.filter(fits),
+      contests: news.contests.filter(fits),
+      reviews: news.reviews.filter(fits),
+      withdrawnContests: news.withdrawnContests.filter(fits),
+      viewHistory: news.viewHistory.filter(fits),
+      notes: news.notes.filter(fits),
       subskillStatus: Object.entries(status ?? {}).map(([nid, value]) => ({ nid, status: value })),
     };
     return {
       report,
-      isEmpty: Object.values(report).every((list) => list.length === 0),
+      isEmpty: isEmpty(report),
       done: (receipt) => {
         this.attempts.sent(receipt);
-        this.reviews.sent(reviews, receipt);
-        this.history.sent(history);
-        this.notes.sent(notes);
+        this.reviews.sent(report, receipt);
+        this.history.sent(report.viewHistory);
+        this.notes.sent(report.notes);
         if (this.unsentStatus.get(uid) === status) this.unsentStatus.delete(uid);
       },
+    };
+  }
+
+  /** Of one user, or of all. */
+  private news(uid?: string): Omit<PhoneReport, "subskillStatus"> {
+    return {
+      ...this.attempts.toSend(uid),
+      ...this.reviews.toSend(uid),
+      viewHistory: this.history.toSend(uid),
+      notes: this.notes.toSend(uid),
     };
   }
 
@@ -167,6 +182,23 @@ export class Content {
       if (children.join() !== present.join()) this.store.setChildren(parentType, parentId, childType, children);
     }
   }
+}
+
+/** Characters of one request. A slow line must carry them within the time that a request has. */
+const PORTION = 30_000;
+
+/** Lets entries pass until the portion is full, and the first in any case. */
+function portion(): (entry: unknown) => boolean {
+  let size = 0;
+  return (entry) => {
+    const isFirst = size === 0;
+    size += JSON.stringify(entry).length;
+    return isFirst || size <= PORTION;
+  };
+}
+
+function isEmpty(lists: object): boolean {
+  return Object.values(lists).every((list) => list.length === 0);
 }
 
 function halves(record: string): [type: string, id: string] {

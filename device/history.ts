@@ -40,8 +40,8 @@ export class History {
   }
 
   /** Openings that the portal lacks. */
-  toSend(uid: string): VideoViewHistoryRecord[] {
-    return [...this.unsent.values()].filter((record) => String(record.uid) === uid);
+  toSend(uid?: string): VideoViewHistoryRecord[] {
+    return [...this.unsent.values()].filter((record) => uid === undefined || String(record.uid) === uid);
   }
 
   /** Forgets openings that have been sent, unless they have changed since. */
@@ -84,7 +84,7 @@ export class History {
     const isCompleted = before?.status === "completed" || record.status === "completed" || isSeenToTheEnd(record);
     const isLater = !before || Number(record.starttime) >= Number(before.starttime);
     const isClosed = Number(record.endtime) > 0;
-    this.items.set(`${record.uid} ${record.resourceid}`, {
+    this.items.renew(`${record.uid} ${record.resourceid}`, {
       ...(isLater ? { ...before, ...record } : before),
       resourceid: String(record.resourceid),
       courseid: String((isLater && record.courseid) || before?.courseid || ""),

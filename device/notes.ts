@@ -26,8 +26,8 @@ export class Notes {
     return own.sort((a, b) => Number(a.duration) - Number(b.duration));
   }
 
-  toSend(uid: string): NoteRecord[] {
-    return [...this.unsent.values()].filter((note) => String(note.uid) === uid);
+  toSend(uid?: string): NoteRecord[] {
+    return [...this.unsent.values()].filter((note) => uid === undefined || String(note.uid) === uid);
   }
 
   sent(notes: NoteRecord[]): void {
@@ -45,7 +45,7 @@ export class Notes {
     for (const key of [...this.notes.keys()]) {
       if (key.startsWith(`${uid} `) && !known.has(key) && !this.unsent.has(key)) this.notes.delete(key);
     }
-    for (const [key, note] of known) if (!this.unsent.has(key)) this.notes.set(key, note);
+    for (const [key, note] of known) if (!this.unsent.has(key)) this.notes.renew(key, note);
   }
 }
 

@@ -97,7 +97,7 @@ export function createPhone(parts: PhoneParts): Phone {
   const store = new Store(tables);
   const history = new History(tables, store);
   const notes = new Notes(tables);
-  const attempts = new Attempts(store);
+  const attempts = new Attempts(tables, store);
   const reviews = new Reviews(tables, store);
   const content = new Content(tables, store, history, notes, attempts, reviews);
   const portal = new Portal(tables, parts.line, { isOn: () => online, onChange: followNetwork });

@@ -24,12 +24,25 @@ export class Reviews {
     this.copies = { contest: tables.open("portal contests"), review: tables.open("portal reviews") };
   }
 
-  /** Nothing goes before its attempt. */
-  toSend(uid: string): Report {
+  /**
+   * The app names a contest by its question alone. So those that others have not sent yet step aside under names of their
+   * own, until their student is back.
+   */
+  changeUser(uid: string): void {
+    const raised = [...this.store.ofType("contest").keys()].filter((id) => id.startsWith("temp_contest_"));
+    for (const id of raised) {
+      const owner = this.read("contest", id)?.uid;
+      if (!id.includes(" ") && String(owner) !== uid) this.store.rename("contest", id, `${id} ${owner}`);
+    }
+    for (const id of raised) if (id.endsWith(` ${uid}`)) this.store.rename("contest", id, id.split(" ")[0]);
+  }
+
+  /** Of one user, or of all. Nothing goes before its attempt. */
+  toSend(uid?: string): Report {
     const news = (kind: Kind): AboutAttempt[] =>
       [...this.store.ofType(kind).keys()]
         .flatMap((id) => (this.isAsAtPortal(kind, id) ? [] : (this.read(kind, id) ?? [])))
-        .filter((record) => String(record.uid) === uid && !this.isRunning(record.resultid));
+        .filter((record) => isOf(record, uid) && !this.isRunning(record.resultid));
     return {
       contests: news("contest"),
       reviews: news("review"),
@@ -54,7 +67,7 @@ export class Reviews {
       for (const id of [...this.store.ofType(kind).keys()]) {
         const record = this.read(kind, id);
         if (!record || attemptId(record.resultid) === record.resultid) continue;
-        this.write(kind, { ...record, resultid: attemptId(record.resultid) });
+        this.store.save(kind, id, JSON.stringify({ ...record, resultid: attemptId(record.resultid) }));
         if (id === `temp_review_${record.resultid}`)
           this.store.rename(kind, id, `temp_review_${attemptId(record.resultid)}`);
       }
@@ -74,8 +87,8 @@ export class Reviews {
       }
       for (const [id, record] of delivered) {
         if (this.copies[kind].has(id) && !this.isAsAtPortal(kind, id)) continue;
-        this.copies[kind].set(id, record);
-        this.write(kind, record);
+        this.copies[kind].renew(id, record);
+        this.store.renew(kind, id, JSON.stringify(record));
         this.store.link("quiz_result", record.resultid, kind, id);
       }
     }
@@ -87,8 +100,8 @@ export class Reviews {
     return raisedId !== contestId && !!raised && raised.resultid === this.read("contest", contestId)?.resultid;
   }
 
-  private copiesOf(kind: Kind, uid: string): string[] {
-    return [...this.copies[kind].values()].filter((copy) => String(copy.uid) === uid).map(({ id }) => id);
+  private copiesOf(kind: Kind, uid?: string): string[] {
+    return [...this.copies[kind].values()].filter((copy) => isOf(copy, uid)).map(({ id }) => id);
   }
 
   private isAsAtPortal(kind: Kind, id: string): boolean {
@@ -108,10 +121,10 @@ export class Reviews {
     const record = JSON.parse(text);
     return { ...record, id, resultid: String(record.resultid) };
   }
+}
 
-  private write(kind: Kind, record: AboutAttempt): void {
-    this.store.save(kind, record.id, JSON.stringify(record));
-  }
+function isOf({ uid }: AboutAttempt, wanted?: string): boolean {
+  return wanted === undefined || String(uid) === wanted;
 }
 
 export function reviewOperations(reviews: Reviews, store: Store) {

@@ -29,6 +29,11 @@ export class Store {
     this.ofType(type).set(String(id), text);
   }
 
+  /** As `save`, for what the portal delivers again and again. */
+  renew(type: string, id: Id, text: string): void {
+    if (this.get(type, id) !== text) this.save(type, id, text);
+  }
+
   remove(type: string, id: Id): void {
     this.records.get(type)?.delete(String(id));
   }

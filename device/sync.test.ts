@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { PhoneReport, UserContent } from "../src/host/exchange";
+import { startSignedIn } from "../test/app";
 import { answer, answerWith, phone, restartPhone, schoolPortal } from "../test/phone";
 import { readRecord, saveRecord } from "../test/records";
+import { Tables } from "./tables";
 
 const PORTAL = Platform.getPortalDomain();
 const ATTEMPT = { nid: "40", uid: "5", is_evaluated: 1 };
@@ -204,6 +206,66 @@ test("nothing is lost when the portal fails", async () => {
   answer("/api/phone/sync", { quizResults: { temp_quiz_40_1: "801" }, contests: {} });
   expect(Platform.uploadQuiz()).toBe(true);
   expect(Platform.getQuizResultsByUid("", "5")).toContain('"801"');
+});
+
+test("a test that the portal has begun counts as unsent until it is ended there, once; a game ends by itself", async () => {
+  const reports: PhoneReport[] = [];
+  answerWith("/api/phone/sync", ({ body }) => {
+    reports.push(JSON.parse(body));
+    return { data: JSON.stringify({ quizResults: { 801: "801" }, contests: {} }) };
+  });
+  saveRecord("activity", "41", { nid: "41", type: "game" });
+  saveAttempt("802", { nid: "41" });
+  saveAttempt("801");
+  phone.online = false;
+  expect(Platform.uploadQuiz()).toBe(false);
+  phone.online = true;
+  expect(Platform.uploadQuiz()).toBe(true);
+  await sync();
+  expect(reports).toMatchObject([{ quizResults: [{ result_id: "801" }] }]);
+});
+
+test("much unsent work goes in portions that a slow line can carry, attempts before what hangs on them", async () => {
+  const reports: PhoneReport[] = [];
+  answerWith("/api/phone/sync", ({ body }) => {
+    expect(body.length).toBeLessThan(50_000);
+    const report: PhoneReport = JSON.parse(body);
+    reports.push(report);
+    const idsOf = (list: Record<string, unknown>[], key: string) =>
+      Object.fromEntries(list.map((entry) => [entry[key], `9${String(entry[key]).split("_").at(-1)}`]));
+    return {
+      data: JSON.stringify({
+        quizResults: idsOf(report.quizResults, "result_id"),
+        contests: idsOf(report.contests, "id"),
+      }),
+    };
+  });
+  for (let count = 1; count <= 30; count++) saveAttempt(`temp_quiz_${count}`, { 0: "x".repeat(3000) });
+  saveRecord("contest", "temp_contest_77", { uid: "5", resultid: "temp_quiz_30" });
+  await sync();
+  expect(reports.map(({ quizResults }) => quizResults.length)).toEqual([9, 9, 9, 3]);
+  expect(reports.flatMap(({ contests }) => contests)).toMatchObject([{ resultid: "temp_quiz_30" }]);
+  expect(readRecord("contest", "977")?.resultid).toBe("930");
+  expect(Platform.uploadQuiz()).toBe(true);
+});
+
+test("a sync that brings nothing new writes nothing", async () => {
+  answerWith("/api/phone/content", schoolPortal());
+  startSignedIn();
+  expect(Platform.getQuizResultsByUid("", "9001")).toContain("result_id");
+  await sync();
+  const note = vi.spyOn(Tables.prototype, "note");
+  await sync();
+  expect(note.mock.calls.map(([, key]) => key)).toEqual([]);
+  note.mockRestore();
+});
+
+test("work of a student who isn't signed in counts as unsent too", () => {
+  answer("/api/phone/sync", { quizResults: {}, contests: {} });
+  Platform.addOrUpdateNotes(JSON.stringify({ uid: "6", resourceid: "10", nid: "n1", note: "Ask!", duration: 9 }));
+  expect(Platform.uploadQuiz()).toBe(false);
+  Platform.setUserID(6);
+  expect(Platform.uploadQuiz()).toBe(true);
 });
 
 test("the start hands over what was left, and attempts stay in their order whatever the clock says", async () => {

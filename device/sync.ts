@@ -25,6 +25,8 @@ interface Surroundings {
 
 /** Milliseconds. */
 const SECOND_TRY = 3000;
+/** Milliseconds. */
+const LONGEST_UPLOAD = 8000;
 
 /** Brings users' content to the phone, and takes to the portal what has happened here. */
 export class Sync {
@@ -55,6 +57,7 @@ export class Sync {
     const before = this.events;
     this.settings.set("uid", uid);
     this.events.succeed(before);
+    this.around.content.reviews.changeUser(uid);
   }
 
   /** Those of the user who is signed in. */
@@ -116,12 +119,14 @@ export class Sync {
     return this.following;
   }
 
-  /** Hands over what the portal lacks before it returns. */
+  /** Hands over what the portal lacks before it returns, as far as that goes in a time for which the app may stand still. */
   upload(): boolean {
-    const { report, isEmpty, done } = this.around.content.report(this.uid);
-    if (isEmpty) return true;
-    const reply = this.around.portal.ask("POST", reportAddress(this.uid), JSON.stringify(report));
-    return settled(reply, done);
+    const end = Date.now() + LONGEST_UPLOAD;
+    for (const { text, done } of this.reports(this.uid)) {
+      if (Date.now() > end) return false;
+      if (!settled(this.around.portal.ask("POST", reportAddress(this.uid), text), done)) return false;
+    }
+    return true;
   }
 
   /** The store has been emptied: replies that are still on their way don't fill it again. */
@@ -154,10 +159,8 @@ export class Sync {
 
   private async exchange(uid: string): Promise<boolean> {
     if (!uid) return false;
-    const { report, isEmpty, done } = this.around.content.report(uid);
-    if (!isEmpty) {
-      const reply = await this.ask("POST", reportAddress(uid), JSON.stringify(report));
-      if (!settled(reply, done)) return false;
+    for (const { text, done } of this.reports(uid)) {
+      if (!settled(await this.ask("POST", reportAddress(uid), text), done)) return false;
     }
     const reply = await this.ask("GET", contentAddress(uid));
     if (!reply) return false;
@@ -165,6 +168,19 @@ export class Sync {
     await this.fetchNotifications(uid);
     const isPolled = await this.events.fetchAll();
     return failure === undefined && isPolled;
+  }
+
+  /** What the portal lacks, in portions: each is made when the one before has its receipt, which gives attempts their ids. */
+  private *reports(uid: string): Iterable<{ text: string; done(receipt: PhoneReceipt): void }> {
+    let before = "";
+    for (;;) {
+      const { report, isEmpty, done } = this.around.content.report(uid);
+      const text = JSON.stringify(report);
+      // What a receipt has left out would come again and again.
+      if (isEmpty || text === before) return;
+      yield { text, done };
+      before = text;
+    }
   }
 
   /** A reply to what was asked before a reset is none. */
@@ -289,7 +305,7 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
     enableSubskill: setStatus("1"),
     disableSubskill: setStatus("0"),
     getUserLearningPath: (uid) => JSON.stringify(content.learningPaths(uid)),
-    uploadQuiz: () => sync.upload() && content.attempts.areAllSent,
+    uploadQuiz: () => sync.upload() && content.isHandedOver,
     getUserNotification: (uid) => JSON.stringify({ notifications: sync.readNotifications(String(uid)) }),
     getNotificationUnReadCount: (uid) => sync.unreadNotifications(String(uid)),
 

@@ -111,6 +111,11 @@ export class Table<Value> {
     this.rows.set(key, value);
   }
 
+  /** As `set`, but what is there already isn't written again. */
+  renew(key: string, value: Value): void {
+    if (JSON.stringify(this.get(key)) !== JSON.stringify(value)) this.set(key, value);
+  }
+
   delete(key: string): void {
     if (this.rows.delete(key)) this.tables.note(this, key);
   }
