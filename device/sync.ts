@@ -274,9 +274,10 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
     isUserExistInDB: (user) => content.has(JSON.parse(user).uid),
     bootstrapUser(user) {
       const { uid } = JSON.parse(user);
-      sync.bootstrapStatus = "started";
       const failure = sync.bring(String(uid));
-      sync.bootstrapStatus = failure ? "failed" : "completed";
+      // The content of those who were here before is still complete.
+      if (!failure) sync.bootstrapStatus = "completed";
+      else if (sync.bootstrapStatus !== "completed") sync.bootstrapStatus = "failed";
       const reply: BootstrapReply = {
         bootstrap_status: failure ? "failure" : "success",
         bootstrap_message: failure ?? "",

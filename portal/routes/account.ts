@@ -203,11 +203,11 @@ function getNotifications({ account, query }: SignedInCall): PortalReply {
   );
 }
 
-function uploadPicture({ portal, account, body, query }: SignedInCall): PortalReply {
+function uploadPicture({ portal, account, body }: SignedInCall): PortalReply {
   const picture = String(body.file ?? "");
   if (!/^data:image\/(png|jpeg|gif|webp);base64,/.test(picture)) return status(400);
   const fid = portal.accounts.newId();
-  if (query("type") === "forum") return json([{ fid, filepath: keepPicture(portal, picture) }]);
-  account.uploads[`picture ${fid}`] = picture;
-  return json([{ fid, filepath: picture }]);
+  const filepath = keepPicture(portal, picture);
+  account.uploads[`picture ${fid}`] = filepath.slice(FILES.length);
+  return json([{ fid, filepath }]);
 }

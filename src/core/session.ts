@@ -103,6 +103,9 @@ export function emptyDevice(): void {
   leaveScreen();
   forgetUser();
   Platform.deleteDatabase();
+  // Preferences stay, but not the way to a student's photo.
+  Platform.deletePreference("image_filepath_fid");
+  Platform.deletePreference("image_filepath_filepath");
   state.DATABASE_DOWNLOADED = false;
 }
 

@@ -113,6 +113,7 @@ test("the tabs lead to their screens; without workouts two of them stay", async 
 });
 
 test("a reset asks first, needs the network and leaves nothing on the phone", async () => {
+  Platform.setPreference("image_filepath_filepath", "http://school.test/photo");
   await open(DEMO);
   phone.online = false;
   tap("right-menu-delete-db");
@@ -121,7 +122,7 @@ test("a reset asks first, needs the network and leaves nothing on the phone", as
   tap("right-menu-delete-db");
   press("OK");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
-  expect(readRecord("user", "5")).toBeUndefined();
+  expect([readRecord("user", "5"), Platform.getPreference("image_filepath_filepath")]).toEqual([undefined, ""]);
   expect(phone.requests.some(({ address }) => address.startsWith("/api/logout"))).toBe(true);
 });
 
@@ -153,6 +154,8 @@ test("a password reset asks first, and tells a refusal or leads to the sign-in",
     await vi.waitUntil(() => (status === 200 ? CONTROLLER.activeViewName === "Signin" : byId("alert_dialog")));
   }
   expect(phone.shown.toasts).toEqual(["Your password has been reset."]);
+  // The one that this phone knows is no longer good.
+  expect(readRecord("currentuser", 1)).toMatchObject({ uid: "5", loginRequiredOnline: true });
 });
 
 test("an edition may show the first group's logo, and need Back to close the search", async () => {

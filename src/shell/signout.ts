@@ -1,17 +1,15 @@
 import { guarded } from "../core/log";
 import { forgetUser, openSignin } from "../core/session";
-import { state } from "../core/state";
 import { USER_LOGOUT_ERROR } from "../edition/messages";
 import { switches } from "../edition/switches";
-import { saveUser } from "../services/user/current-user";
+import { requireSignIn } from "../services/user/current-user";
 
 /** The portal has refused the session and renewing it failed: nobody is signed in any more. */
 export function callAccessDenied(): void {
   guarded("callAccessDenied", () => {
     Platform.setPreference("saml_access_denied", "true");
     Platform.setPreference("teacherreview", "off");
-    const user = state.OBJECT_USER_DATA;
-    if (user) saveUser(Object.assign(user, { loginRequiredOnline: true }));
+    requireSignIn();
     if (switches.MULTIUSER_SUPPORT === "true") Platform.saveObject("currentuser", "1", "content", "");
     Platform.showMessage(USER_LOGOUT_ERROR);
     openSignin();

@@ -2,6 +2,7 @@ import "./student.css";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { all, whenTapped } from "../core/dom";
+import { sameId } from "../core/ids";
 import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { ProfileRecord } from "../core/records";
@@ -79,8 +80,10 @@ export function renderScoreCard(): void {
 function openWithProfile(view: "MyProfile" | "ScoreCard"): void {
   withProgress("Loading", () => {
     const profile = getOwnUserInfo();
-    if (Array.isArray(profile)) CONTROLLER.loadView(view, profile);
-    else alert(ERROR_MESSAGE);
+    if (!Array.isArray(profile)) alert(ERROR_MESSAGE);
+    else if (sameId(profile[0]?.uid, state.OBJECT_USER_ID)) CONTROLLER.loadView(view, profile);
+    // Without a session the portal tells only what it tells everybody.
+    else callAccessDenied();
   });
 }
 

@@ -92,7 +92,9 @@ export async function bootstrapUser(user: UserRecord): Promise<string> {
   await paint();
   const text = Platform.bootstrapUser(JSON.stringify(user));
   const reply: Partial<BootstrapReply> = text ? JSON.parse(text) : {};
-  if (reply.bootstrap_status === "success" || Platform.getBootstrapStatus() === "completed") return "";
+  // The phone's own status may tell of another user's content.
+  const isDone = text ? reply.bootstrap_status === "success" : Platform.getBootstrapStatus() === "completed";
+  if (isDone) return "";
   Client.removeDialog();
   Platform.logMessage("Downloading database failed.");
   if (!reply.bootstrap_message) return INSTALLATION_ERROR;

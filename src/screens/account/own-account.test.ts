@@ -1,13 +1,15 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
-import { answer, phone } from "../../../test/phone";
+import { answer, phone, schoolPortal } from "../../../test/phone";
+import { readRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
 import type { ScreenName } from "../../core/screens";
 import { state } from "../../core/state";
 import { getLastLoggedinUser } from "../../services/user/current-user";
 import { getUserInfo, getUserInfoOffline } from "../../services/user/profile";
+import { renderMyprofileView, renderScoreCard } from "../../shell/student";
 import { field } from "../../widgets/credentials";
 
 const refuses = (told: string) =>
@@ -133,7 +135,9 @@ describe("the profile", () => {
     await vi.waitUntil(() => Platform.getPreference("image_filepath_fid"));
     press("Submit");
     await arrives("RightMenu");
-    expect(getUserInfoOffline("9001")?.[0].profile_image).toMatch(/^data:image/);
+    const [{ profile_image = "" } = {}] = getUserInfoOffline("9001") ?? [];
+    expect(await (await phone.fetched(profile_image, 0)).text()).toBe("picture");
+    expect(getUserInfo(state.OBJECT_USER_NAME)).toMatchObject([{ profile_image }]);
 
     startSignedIn("second@school.test");
     await openProfile();
@@ -153,6 +157,15 @@ describe("the profile", () => {
     pickPhoto();
     await vi.waitFor(() => expect(message()).toContain(told));
     expect(photo()).toBe(former);
+  });
+
+  test.each([renderMyprofileView, renderScoreCard])("a session that has ended elsewhere ends at %o", async (openIt) => {
+    chooseGeneric();
+    schoolPortal().endSession(phone.requests.at(-1)?.session ?? "");
+    openIt();
+    await arrives("Signin");
+    expect(phone.shown.toasts.at(-1)).toContain("your session has expired");
+    expect(readRecord("user", "9001")).toMatchObject({ loginRequiredOnline: true });
   });
 
   test("the reply to an upload shows nothing once the form has gone", async () => {

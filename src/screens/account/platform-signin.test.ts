@@ -62,6 +62,21 @@ test("a second student on the phone gets his own content", async () => {
   expect(JSON.parse(Platform.getUserLearningPath("9002"))).toHaveLength(1);
 });
 
+test("content that fails to come signs its student not in, and keeps nobody else out", async () => {
+  startSignedIn();
+  loadSigninPage();
+  await shown("Signin");
+  answer("/api/phone/content", "", 500);
+  await signIn("second@school.test");
+  await vi.waitFor(() => expect(text("#error-text")).toContain("refused the content (500)"));
+  expect(readRecord("currentuser", 1)).toBeUndefined();
+
+  phone.online = false;
+  await signIn("student@school.test");
+  await reopened();
+  expect(readRecord("currentuser", 1)).toMatchObject({ uid: "9001" });
+});
+
 test("of several products the main one chooses among the edition's groups", async () => {
   edition.APP_USER_GROUPS = [{ nid: "12", title: "Biology" }];
   answer("/api/getuserproducts", [{ type: "course", groups: ["11", "12"] }, { groups: ["13"] }]);

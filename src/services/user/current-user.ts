@@ -16,6 +16,12 @@ export function saveTeacher(teacher: TeacherRecord): void {
   saveRecord(OBJECT_TEACHER, teacher.uid, teacher);
 }
 
+/** The app opens for the user again once he has signed in at the portal. */
+export function requireSignIn(): void {
+  const user = state.OBJECT_USER_DATA;
+  if (user) saveUser(Object.assign(user, { loginRequiredOnline: true }));
+}
+
 /** Makes this the user whom the page works for. Nothing is stored. */
 export function setCurrentUser(user: UserRecord): void {
   state.OBJECT_USER_DATA = user;
