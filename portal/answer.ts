@@ -120,7 +120,7 @@ export function createPortal({ school, password, now = Date.now, shelf, ...files
     if (!URL.canParse(request.address, request.origin)) return status(400);
     const call = callFrom(portal, request);
     try {
-      call.body = parseBody(request.body);
+      call.body = parseBody(call.path, request.body);
       const reply = dispatch(call);
       // Nothing is confirmed before it is kept.
       if (typeof reply.data === "string") memory.save();
@@ -165,11 +165,16 @@ function dispatch(call: Call): PortalReply {
   return route ? withSession(call, route) : (documentStyles(call) ?? status(404));
 }
 
-/** Bodies are JSON, mostly percent-encoded as a whole; an upload is a data address, and a page posts form fields. */
-function parseBody(body: string): Record<string, unknown> {
+/** These take JSON as it is. */
+const RAW_BODIES = /^\/api\/(chgpwd|login\/user|[gs]et\/userremarks|phone\/sync|2\.0\/user\/passcode\/\w+)$/;
+
+/** Other bodies are JSON, percent-encoded as a whole; an upload is a data address, and a page posts form fields. */
+function parseBody(path: string, body: string): Record<string, unknown> {
   if (!body) return {};
   if (/^\w+=/.test(body)) return Object.fromEntries(new URLSearchParams(body));
   if (body.startsWith("data:")) return { file: body };
-  const value: unknown = JSON.parse(/^\s*[[{"]/.test(body) ? body : decodeURIComponent(body));
+  const isRaw = /^\s*[[{"]/.test(body);
+  if (isRaw && !RAW_BODIES.test(path)) throw new SyntaxError("the body isn't encoded");
+  const value: unknown = JSON.parse(isRaw ? body : decodeURIComponent(body));
   return typeof value === "object" && value !== null ? { ...value } : {};
 }

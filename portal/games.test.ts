@@ -30,7 +30,13 @@ function start(): void {
 
 function send(address: string, session: string, body?: object) {
   const method = body ? "POST" : "GET";
-  return portal({ method, address, body: body ? JSON.stringify(body) : "", session, origin: "http://portal.test" });
+  return portal({
+    method,
+    address,
+    body: body ? encodeURIComponent(JSON.stringify(body)) : "",
+    session,
+    origin: "http://portal.test",
+  });
 }
 
 /** The reply's data, or its status when that isn't 200. */

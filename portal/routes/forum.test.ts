@@ -7,7 +7,13 @@ test("the portal believes the session, not the body, and shows a student only hi
   const portal = createPortal({ school: school(now / 1000), password: "secret", now: () => now });
   let session = "";
   const post = (address: string, body: object = {}) =>
-    portal({ method: "POST", address, body: JSON.stringify(body), session, origin: "http://school.test" });
+    portal({
+      method: "POST",
+      address,
+      body: encodeURIComponent(JSON.stringify(body)),
+      session,
+      origin: "http://school.test",
+    });
   session = post("/api/login/user", { username: "second@school.test", password: "secret" }).session ?? "";
   const read = (address: string, body?: object) => JSON.parse(String(post(address, body).data));
   const ask = (cid: string) =>

@@ -31,8 +31,16 @@ export function portalGet<T>(path: string, query?: Query): PortalAnswer<T> {
   return readReply(Platform.makeHttpGetCall(portalAddress(path, query)));
 }
 
-/** As `portalGet`, with a body: an object is sent as encoded JSON, a text as it is. */
-export function portalPost<T>(path: string, query?: Query, body?: object | string): PortalAnswer<T> {
+/** A body that the portal takes as it is. */
+export class RawBody {
+  constructor(readonly text: string) {}
+}
+
+/** An object is sent as JSON. All but a raw body is percent-encoded as a whole. */
+type Body = object | string | RawBody;
+
+/** As `portalGet`, with a body. */
+export function portalPost<T>(path: string, query?: Query, body: Body = ""): PortalAnswer<T> {
   return readReply(Platform.makeHttpPostCall(portalAddress(path, query), encodedBody(body)));
 }
 
@@ -51,7 +59,7 @@ export function portalPostInBackground<T>(
   name: string,
   path: string,
   query: Query,
-  body: object | string,
+  body: Body,
   done: (answer: PortalAnswer<T>) => void,
 ): void {
   exposeToHost({ [name]: (reply: unknown) => done(readReply(reply)) });
@@ -78,9 +86,9 @@ export function getLoginRedirectUrl(page: string): string {
   return Platform.getAuthenticatedURL(portalAddress("/api/login/redirect", query), "GET", "cloud");
 }
 
-function encodedBody(body: object | string | undefined): string {
-  if (typeof body === "string") return body;
-  return body ? encodeURIComponent(JSON.stringify(body)) : "";
+function encodedBody(body: Body): string {
+  if (body instanceof RawBody) return body.text;
+  return encodeURIComponent(typeof body === "string" ? body : JSON.stringify(body));
 }
 
 /** Reads a reply, which comes as JSON text from a waiting request and as a record from one in the background. */

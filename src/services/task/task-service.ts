@@ -1,7 +1,7 @@
 import { alert } from "../../core/dialogs";
 import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, portalAddress, readReply } from "../../core/portal";
+import { AUTH_ENABLED, type PortalAnswer, portalPost } from "../../core/portal";
 import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
@@ -52,13 +52,17 @@ export interface MyActivityRecord {
 /** 403: the session is over. Nothing: the student has been told what went wrong. */
 type Outcome<T> = T | 403 | undefined;
 
-function post<T>(operation: string, address: string, body: string, read: (data: unknown) => T | undefined): Outcome<T> {
+function post<T>(
+  operation: string,
+  ask: () => PortalAnswer<unknown>,
+  read: (data: unknown) => T | undefined,
+): Outcome<T> {
   return guarded(operation, () => {
     if (!Platform.getNetworkState()) {
       alert(INTERNET_ERROR);
       return undefined;
     }
-    const { status, data } = readReply(Platform.makeHttpPostCall(address, encodeURIComponent(body)));
+    const { status, data } = ask();
     if (status === 200) return read(data);
     if (status === 403) return 403;
     alert(ERROR_MESSAGE);
@@ -68,8 +72,8 @@ function post<T>(operation: string, address: string, body: string, read: (data: 
 
 function taskList(operation: string, cid: Id, status?: number): Outcome<TaskList> {
   const uid = state.OBJECT_USER_ID;
-  const address = portalAddress("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED });
-  return post(operation, address, uid, (tasks) => (Array.isArray(tasks) ? { [ALL_TASKS]: tasks } : undefined));
+  const ask = () => portalPost("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED }, uid);
+  return post(operation, ask, (tasks) => (Array.isArray(tasks) ? { [ALL_TASKS]: tasks } : undefined));
 }
 
 export function getAllTasks(courseid: Id): Outcome<TaskList> {
@@ -82,11 +86,10 @@ export function getAllTasksonStatus(status: number, courseid: Id): Outcome<TaskL
 
 /** Tells the portal that the task is done. */
 function updateTask(taskid: Id): Outcome<200> {
-  const address = `${portalAddress("/api/task/update")}?&auth=${AUTH_ENABLED}`;
-  return post<200>(
+  const task = { uid: state.OBJECT_USER_ID, nid: String(taskid) };
+  return post(
     "updateTask",
-    address,
-    JSON.stringify({ uid: state.OBJECT_USER_ID, nid: String(taskid) }),
+    () => portalPost(`/api/task/update?&auth=${AUTH_ENABLED}`, {}, task),
     () => 200,
   );
 }
@@ -94,7 +97,8 @@ function updateTask(taskid: Id): Outcome<200> {
 /** `groups`: one group, or "" for all. */
 export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
   const uid = state.OBJECT_USER_ID;
-  return post("getAllMyActivities", portalAddress("/api/getactivitiesofuser", { uid, groups }), uid, (list) =>
+  const ask = () => portalPost("/api/getactivitiesofuser", { uid, groups }, uid);
+  return post("getAllMyActivities", ask, (list) =>
     Array.isArray(list) ? list.filter((activity?: MyActivityRecord) => activity?.task_type) : undefined,
   );
 }

@@ -1,5 +1,5 @@
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, portalPost } from "../../core/portal";
+import { AUTH_ENABLED, portalPost, RawBody } from "../../core/portal";
 import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord, storedRecords } from "../../core/store";
@@ -130,7 +130,7 @@ const FORGOT_PASSWORD_FAILURES: Record<number, string> = {
 export function changePassword(currentpassword: string, newpassword: string): string | undefined {
   return guarded("changePassword", () => {
     const body = { uid: String(state.OBJECT_USER_ID), currentpassword, newpassword };
-    const { status } = portalPost("/api/chgpwd", {}, body);
+    const { status } = portalPost("/api/chgpwd", {}, new RawBody(JSON.stringify(body)));
     if (status === 200) return "true";
     return status === 422 ? WRONG_CURRENT_PASSWORD : CHANGE_PASSWORD_FAILURE;
   });

@@ -1,5 +1,12 @@
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, type PortalAnswer, portalPost, portalPostInBackground, type Query } from "../../core/portal";
+import {
+  AUTH_ENABLED,
+  type PortalAnswer,
+  portalPost,
+  portalPostInBackground,
+  type Query,
+  RawBody,
+} from "../../core/portal";
 import { state } from "../../core/state";
 import {
   EMAIL_ID_DOES_NOT_EXIST_MESSAGE,
@@ -45,7 +52,7 @@ export function generatePasscode(
       {
         name: "onAsyncGeneratePasscodeComplete",
         path: "/api/2.0/user/passcode/generate",
-        body: callback ? body : encodeURIComponent(body),
+        body: callback ? new RawBody(body) : body,
         refusals: { 401: PASSCODE_GENERATE_ERROR, 404: USER_DOESNT_EXIST },
         read: (grant) => grant,
       },
@@ -65,7 +72,7 @@ export function verifyPasscode(
         name: "onAsyncVerifyPasscodeComplete",
         path: "/api/2.0/user/passcode/verify",
         query: { auth: AUTH_ENABLED },
-        body,
+        body: new RawBody(body),
         refusals: { 401: INCORRECT_PASSCODE, 410: PASSCODE_EXPIRED },
         read: (holders) => holders[0],
       },
@@ -79,7 +86,7 @@ interface PasscodeRequest<Data, T> {
   name: string;
   path: string;
   query?: Query;
-  body: string;
+  body: string | RawBody;
   refusals: Refusals;
   read(data: Data): T | undefined;
 }

@@ -1,6 +1,6 @@
 import { alert } from "../../core/dialogs";
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, portalGet, portalPost } from "../../core/portal";
+import { AUTH_ENABLED, portalGet, portalPost, RawBody } from "../../core/portal";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
@@ -102,12 +102,12 @@ interface Remarks {
 export function getUserRemarks(tag: string): Remarks | string | undefined {
   return askOnline("getUserRemarks", () => {
     const body = JSON.stringify({ uid: state.OBJECT_USER_ID, tags: escape(tag) });
-    const { status, data } = portalPost<Remarks>("/api/get/userremarks", auth, body);
+    const { status, data } = portalPost<Remarks>("/api/get/userremarks", auth, new RawBody(body));
     return status === 200 ? data : ERROR_MESSAGE;
   });
 }
 
 /** `body` is JSON text of `uid`, `reviewer_uid`, `remark` and `tags`, the last two as `escape` writes them. */
 export function setUserRemarks(body: string): number | undefined {
-  return askOnline("setUserRemarks", () => portalPost("/api/set/userremarks", auth, body).status);
+  return askOnline("setUserRemarks", () => portalPost("/api/set/userremarks", auth, new RawBody(body)).status);
 }
