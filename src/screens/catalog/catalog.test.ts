@@ -30,7 +30,9 @@ const shown = (view: string) => vi.waitUntil(() => CONTROLLER.activeViewName ===
 test("a skill lists its sub-skills by rank with what is done, and a row opens its path under a number", async () => {
   start("shipped");
   saveTree({ group: "11", skill: MATHS, subskill: { nid: "77", title: "<b>Empty</b>", rank: "0" } });
+  saveRecord("skill", MATHS, { ...readRecord<object>("skill", MATHS), title: "Is a<b? Sides & angles" });
   await open("Category", MATHS);
+  expect(text(".title_text")).toBe("Is a<b? Sides & angles");
   expect(text("#course_77")).toBe("1 <b>Empty</b> 0 Lesson[s] 0%");
   expect(text("#course_22")).toBe("3 Angles and Turns 1 Lesson[s] 67%");
   expect(byId("video_image_wrapper")).toBeNull();

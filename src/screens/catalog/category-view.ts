@@ -4,6 +4,7 @@ import { alert } from "../../core/dialogs";
 import { byId } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { withoutRepeats } from "../../core/lists";
+import { escaped } from "../../core/markup";
 import type { SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
@@ -30,7 +31,7 @@ import { numberSubskills, showSubskillRows } from "./subskill-rows";
 /** One skill: what it is about, and its sub-skills with how far the student has come. */
 export class CategoryView extends platformView<Id> {
   override getTitle(catid: Id): string {
-    return (state.CATEGORY_COUNT === 1 && edition.COURSE_PAGE_TITLE) || getTitle(catid);
+    return (state.CATEGORY_COUNT === 1 && edition.COURSE_PAGE_TITLE) || escaped(getTitle(catid));
   }
 
   override renderContent(catid: Id): void {

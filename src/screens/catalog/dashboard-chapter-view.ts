@@ -1,4 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
+import { escaped } from "../../core/markup";
 import type { Id } from "../../host/contract";
 import { completedCount, percentDone, uncounted } from "../../services/catalog/completion";
 import { getResourcesCountByType } from "../../services/catalog/counts";
@@ -10,7 +11,7 @@ import { activeGroup } from "./skill-list";
 /** How far the student has come with each sub-skill of a skill, and how well. */
 export class DashBoardChapterView extends PlainView<Id> {
   override getTitle(catid: Id): string {
-    return getTitle(catid);
+    return escaped(getTitle(catid));
   }
 
   override renderContent(catid: Id): void {

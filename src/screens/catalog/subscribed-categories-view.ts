@@ -1,6 +1,7 @@
 import "./templates/subscribed_courses.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { sortByRank } from "../../core/lists";
+import { escaped } from "../../core/markup";
 import type { SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecords } from "../../core/store";
@@ -23,7 +24,7 @@ import { numberSubskills, showSubskillRows } from "./subskill-rows";
 /** Every sub-skill that the student is subscribed to, whatever its skill. A skill that is given only lends its title. */
 export class SubscribedCategoriesView extends platformView<Id | undefined> {
   override getTitle(catid?: Id): string {
-    return edition.COURSE_PAGE_TITLE ?? (catid ? getTitle(catid) : `My ${OBJECT_COURSE_TITLE}s`);
+    return edition.COURSE_PAGE_TITLE ?? (catid ? escaped(getTitle(catid)) : `My ${OBJECT_COURSE_TITLE}s`);
   }
 
   override renderContent(): void {

@@ -1,6 +1,7 @@
 import "../../shell/header.css";
 import "./templates/quiz_header.hbs";
 import { CONTROLLER } from "../../core/controller";
+import { escaped } from "../../core/markup";
 import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
@@ -28,14 +29,14 @@ export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | 
     const own = typeof quiz === "object" ? quiz : undefined;
     if (isLinked) return own?.title;
     const course = own?.courses?.[0];
-    if (course) return storedRecord(OBJECT_COURSE, course)?.title ?? QUIZ_OF_THE_DAY;
+    if (course) return escaped(storedRecord(OBJECT_COURSE, course)?.title ?? QUIZ_OF_THE_DAY);
     return CONTROLLER.getVariable("myactivity") === "true" ? own?.title : QUIZ_OF_THE_DAY;
   }
   const courseid = openedIn("courseid");
   if (courseid && edition.CLIENT_NAME === "Skevvy") return params && screen.getQuizTitle(params.nid);
   const place =
     courseid && screen.course.getTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "");
-  if (place) return place;
+  if (place) return escaped(place);
   if (!params) return undefined;
   const title = screen.getQuizTitle(params.nid);
   CONTROLLER.setVariable("quiz_title", title);

@@ -3,7 +3,6 @@ import "../quiz/templates/quiz_header.hbs";
 import "../quiz/templates/quiz_footer.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId, hide, show, whenChosen, whenTapped } from "../../core/dom";
-import { cleanMarkup } from "../../core/markup";
 import { state } from "../../core/state";
 import { renderMarkup } from "../../core/templates";
 import { View } from "../../core/view";
@@ -183,7 +182,7 @@ export class SummaryView extends View<SummaryParams> {
       CONTROLLER.getVariable("previousView") === "HomePage"
         ? QUIZ_OF_THE_DAY
         : getNumberedTitle(openedIn("catid"), openedIn("courseid"), CONTROLLER.getVariable("activegroupid") ?? "");
-    for (const heading of all(".title_text")) heading.innerHTML = cleanMarkup(title);
+    for (const heading of all(".title_text")) heading.textContent = title;
   }
 
   /** Only where the review is a screen of its own. */

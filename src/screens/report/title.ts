@@ -1,4 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
+import { escaped } from "../../core/markup";
 import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
 import { QUIZZES_TITLE } from "../../edition/messages";
@@ -34,10 +35,10 @@ function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
     const isActive = isLinked || switches.SHOW_ACTIVE_COURSE_TITLE_DASHBOARD === "true";
     const courseid = isActive ? CONTROLLER.getVariable("activecourseid") : courses?.[0];
     const course = !gameMode && courseid ? storedRecord(OBJECT_COURSE, courseid) : undefined;
-    return course?.title.replace("Integration Test", "Integration") ?? title;
+    return course ? escaped(course.title.replace("Integration Test", "Integration")) : title;
   }
   const courseid = openedIn("courseid");
   return courseid && edition.CLIENT_NAME !== "Skevvy"
-    ? getNumberedTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "")
+    ? escaped(getNumberedTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? ""))
     : title;
 }
