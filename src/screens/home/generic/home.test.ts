@@ -72,6 +72,14 @@ test("offline, and without any profile, home stands and only the tiles that need
   );
 });
 
+test("whoever has no learning path is told so in place of the workouts", async () => {
+  vi.spyOn(phone.Platform, "getUserLearningPath").mockReturnValue("[]");
+  CONTROLLER.setVariable("activeLearningPath", undefined);
+  await open("HomePage");
+  await redrawnBy(() => press("My Workouts"));
+  expect(message()).toContain("You do not have any active subskills");
+});
+
 test("without any subscription five tiles refuse", async () => {
   vi.spyOn(phone.Platform, "getUserSubscription").mockReturnValue("{}");
   await open("HomePage");
