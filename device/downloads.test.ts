@@ -78,7 +78,7 @@ test("a paused download waits, a cancelled one is gone, a refused one says so", 
 
   answerWith("/file", () => ({ status: 404 }));
   request();
-  await vi.waitFor(() => expect(phone.shown.toasts).toEqual(["Download failed. Please try again later."]));
+  await vi.waitFor(() => expect(phone.shown.toasts).toEqual(["This file can't be downloaded."]));
   expect(status().filestatus).toBe("Not Available");
 });
 

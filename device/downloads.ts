@@ -54,6 +54,7 @@ const MOST_FAULTS = 3;
 const NOTHING_YET = { pieces: 0, done: 0, total: 0, type: "" };
 
 const FAILED = "Download failed. Please try again later.";
+const REFUSED = "This file can't be downloaded.";
 const NO_ROOM = "Download failed: the phone's storage is full.";
 
 /** The download queue. It goes on after a restart and after a lost network. */
@@ -215,10 +216,10 @@ export class Downloads {
     const response = await this.around.fetch(url, done, signal);
     const { status, headers, body } = response;
     // 403: the session is over, 416: the file has become shorter. Both can be mended by another try.
-    if (status >= 400 && status < 500 && status !== 403 && status !== 416) throw new Refusal();
+    if (status >= 400 && status < 500 && status !== 403 && status !== 416) throw new Refusal(REFUSED);
     const type = headers.get("content-type") ?? "";
     // A hotspot's or a proxy's own page, in place of the file.
-    if (response.ok && type.startsWith("text/html") && !/\.html?$/.test(path)) throw new Refusal();
+    if (response.ok && type.startsWith("text/html") && !/\.html?$/.test(path)) throw new Refusal(FAILED);
     if (status === 200 || status === 416) await this.startOver(path);
     if (!response.ok || !body) throw new Error(`The portal answered ${status}`);
     const total = (status === 206 ? done : 0) + Number(headers.get("content-length"));
@@ -289,7 +290,8 @@ export class Downloads {
     const faults = download.faults + (error instanceof BrokenPackage ? 1 : 0);
     if (isFull || error instanceof Refusal || faults >= MOST_FAULTS) {
       this.withdraw(path);
-      if (download.role === "content") this.around.toast(isFull ? NO_ROOM : FAILED);
+      if (download.role === "content")
+        this.around.toast(isFull ? NO_ROOM : error instanceof Refusal ? error.message : FAILED);
       else this.missing.add(path);
       return;
     }
@@ -315,7 +317,7 @@ export class Downloads {
   }
 }
 
-/** The portal has no such file, or not for this user. */
+/** What the portal has no file for, or not for this user. The message is for him. */
 class Refusal extends Error {}
 
 function pieceNames(path: string, count: number): string[] {

@@ -48,10 +48,15 @@ test("a whole skill is downloaded, deleted and downloaded anew", async () => {
   expect(phone.requests.length).toBe(asked + 1);
 });
 
-test("the file of an assessment is that of its activity", async () => {
+test("the file of an assessment is that of its activity, a game too", async () => {
   const assessment = { nid: "43", title: "Test", type: "Assessment", url: "70" };
-  saveRecord("workout", "43", assessment);
-  saveRecord("activity", "70", { nid: "70", title: "Test", type: "practice", changed: "1" });
+  saveTree({ module: "31", workout: assessment });
+  saveRecord("activity", "70", { nid: "70", title: "Test", type: "game", changed: "1" });
+  downloadAllResourcesDialog("Choose action", "subskill", "21");
+  await choose("Download All");
+  await vi.waitUntil(() =>
+    phone.requests.some(({ address }) => address === "/api/downloadactivity?quizid=70&auth=true"),
+  );
   const erase = vi.spyOn(phone.Platform, "deleteFileFromInternalMemory");
   reDownloadAndDeleteDialog("Choose action", assessment);
   await choose("Delete");

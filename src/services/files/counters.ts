@@ -40,9 +40,7 @@ export function showDownloadProgressForCourse(): void {
   if (all(".downloaded_content_status").length === 0) return;
   const counters = read(Platform.getAllDownloadStatusByCourse());
   if (counters) state.DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS = counters;
-  for (const counter of state.DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS) {
-    if (counter.totalfileAdded > 0) draw(counter.courseid, counter);
-  }
+  for (const counter of state.DOWNLOAD_FILES_UNDER_COURSE_IN_PROGRESS) draw(counter.courseid, counter);
 }
 
 function read(text: string): DownloadCounter[] | undefined {
@@ -53,7 +51,8 @@ function isRunning({ totalfiledownloaded, totalfileAdded }: DownloadCounter): bo
   return totalfiledownloaded !== totalfileAdded;
 }
 
+/** Where nothing was queued, or all of it was withdrawn, there is nothing to count. */
 function draw(nid: Id | undefined, { totalfiledownloaded, totalfileAdded }: DownloadCounter): void {
   const element = byId(`content_status_${nid}`);
-  if (element) element.textContent = `${totalfiledownloaded}/${totalfileAdded}`;
+  if (element) element.textContent = totalfileAdded > 0 ? `${totalfiledownloaded}/${totalfileAdded}` : "";
 }

@@ -129,12 +129,20 @@ describe("a download", () => {
     expect([row(VIDEO).state, row(QUIZ).state]).toEqual(["download", "download"]);
   });
 
-  test("that the portal refuses leaves no percentage behind", async () => {
+  test("that the portal refuses leaves no percentage and no counter behind", async () => {
     answer("/api/downloadworkout", "", 401);
     const [item] = showRows(VIDEO);
+    const counter = document.createElement("i");
+    Object.assign(counter, { className: "downloaded_content_status", id: "content_status_22" });
+    document.body.append(counter);
+    Platform.addOrUpdateCourseDownloadStatus("22", 1);
     files().fileDownload(item, 480, "", "", "22");
+    files().showDownloadProgressForCourse();
+    expect(counter.textContent).toBe("0/1");
     await arrived(VIDEO);
     redraw();
+    files().showDownloadProgressForCourse();
+    expect([counter.textContent, phone.shown.toasts.at(-1)]).toEqual(["", "This file can't be downloaded."]);
     expect(row(VIDEO)).toEqual({ state: "download", percent: "" });
   });
 

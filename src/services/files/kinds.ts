@@ -1,6 +1,7 @@
 import type { ActivityRecord, WorkoutRecord } from "../../core/records";
 import {
   CERTIFICATE,
+  CHALLENGE_MODES,
   ISAVAILABLE_HTML_TYPE,
   OBJECT_QUIZ,
   PRACTICE,
@@ -13,8 +14,10 @@ import type { FileKind } from "../../host/contract";
 /** Whatever can have a file on the phone. */
 export type Item = WorkoutRecord | ActivityRecord;
 
+const ACTIVITIES = [PRACTICE, CERTIFICATE, ...Object.values(CHALLENGE_MODES), OBJECT_QUIZ, RESOURCE_TYPE_ASSESSMENT];
+
 export function isActivity(item: Item): item is ActivityRecord {
-  return [PRACTICE, CERTIFICATE, OBJECT_QUIZ, RESOURCE_TYPE_ASSESSMENT].includes(item.type);
+  return ACTIVITIES.includes(item.type);
 }
 
 /** A web package: it is downloaded whole and unpacked on the phone. */
