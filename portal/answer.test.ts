@@ -264,6 +264,13 @@ test("an attempt that the phone uploads again keeps its id and is stored once", 
   expect(profile.points).toBe("245");
 });
 
+test("a collection of tests names the next one and can be opened like any item", () => {
+  const student = sessionOf("student@school.test");
+  expect(read(ask("/api/downloadworkout?nid=180300", student))).toEqual([
+    { attempts: 0, quiznid: "180301", videourl: {} },
+  ]);
+});
+
 test("a video is open to subscribers, and its stream only with the right signature", () => {
   const student = sessionOf("student@school.test");
   const access = (nid: string) =>

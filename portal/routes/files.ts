@@ -74,7 +74,7 @@ function downloadWorkout(call: SignedInCall): PortalReply {
   const item = portal.catalog.workout(nid);
   if (!item && !portal.catalog.activity(nid)) return status(404);
   if (!isSubscribed(call, nid)) return status(401);
-  if (item?.series) return json([collectionState(call, item)]);
+  if (item?.series) return json([{ ...collectionState(call, item), videourl: {} }]);
   if (query("redirect") !== "true") return json([{ videourl: item ? addresses(call, item) : {} }]);
   if (item?.type === "html") return zip({ "index.html": strToU8(item.description) });
   if (item?.converted) return zip(documentFiles(call, item));

@@ -200,6 +200,8 @@ export interface Activity {
   attempt_expired_quiz: "1" | "0";
   /** Per cent. */
   pass_rate: string;
+  /** "1": only who passes has completed the workout that holds it. */
+  content_status?: "1";
   all_questions_mandatory: "1" | "0";
   /** "1": a wrong answer stays until it is put right. */
   repeat_until_correct: "1" | "0";

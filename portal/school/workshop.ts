@@ -54,10 +54,12 @@ const building = lesson("18020", {
   ],
 });
 
+const MUST_PASS = { content_status: "1" } as const;
+
 /** Who fails the first test gets the second. */
 const licenceTests = [
-  test("Builder's licence, first try", 3, [trueOrFalse("A right angle has 90°.", true)])("180301"),
-  test("Builder's licence, second try", 3, [trueOrFalse("A straight angle has 100°.", false)])("180302"),
+  test("Builder's licence, first try", 3, [trueOrFalse("A right angle has 90°.", true)], MUST_PASS)("180301"),
+  test("Builder's licence, second try", 3, [trueOrFalse("A straight angle has 100°.", false)], MUST_PASS)("180302"),
 ];
 
 const licence: Workout = {
