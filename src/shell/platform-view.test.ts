@@ -83,6 +83,8 @@ test("Enter searches for what the box holds once the keyboard has gone; Back clo
   const box = byId<HTMLInputElement>("search_text");
   if (!box) throw new Error("no search box");
   const enter = () => box.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter" }));
+  const load = vi.spyOn(CONTROLLER, "loadView");
+  box.value = "ang";
   enter();
   tap("back");
   expect(isShown("search_text")).toBe(false);
@@ -94,6 +96,7 @@ test("Enter searches for what the box holds once the keyboard has gone; Back clo
   box.value = "angles";
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Search");
   expect(document.querySelector(".title_text")?.textContent).toBe("angles");
+  expect(load).not.toHaveBeenCalledWith("Search", "");
 });
 
 test("the tabs lead to their screens; without workouts two of them stay", async () => {

@@ -20,6 +20,7 @@ export function search(): void {
   if (!box?.value) return;
   box.blur();
   setTimeout(() => {
-    if (box.isConnected) CONTROLLER.loadView("Search", box.value);
+    // Back may have closed and emptied it.
+    if (box.isConnected && box.value) CONTROLLER.loadView("Search", box.value);
   }, KEYBOARD_TIME);
 }

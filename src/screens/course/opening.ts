@@ -99,14 +99,14 @@ function openFlash(place: WorkoutPlace): void {
 }
 
 function openDocument(document: WorkoutRecord, place: WorkoutPlace): void {
-  const { courseid, chapterid } = place;
+  const { courseid, chapterid, catid: searchcatid } = place;
   const file = isFileAvailable(document.nid, versionOf(document), courseid, "ebook");
   if (state.USER_PRODUCT_TYPE === "offline" && file?.filestatus === "Not Available") {
     showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, document, { type: OBJECT_BOOK, courseid });
   } else if (state.USER_PRODUCT_TYPE === "hybrid" && isArriving(file) && !Platform.getNetworkState()) {
     alert(FILE_DOWNLOAD_IN_PROGRESS);
   } else if (isAllowed(place, OBJECT_BOOK)) {
-    if (isPdf(document)) CONTROLLER.loadView("BookItem", { ...document, courseid, chapterid });
+    if (isPdf(document)) CONTROLLER.loadView("BookItem", { ...document, courseid, chapterid, searchcatid });
     else if (CONTROLLER.getVariable("activeresourcepath")) CONTROLLER.loadView("Resource", place);
     else alert(ERROR_MESSAGE);
   }

@@ -97,6 +97,7 @@ function openBook({ item, place }: Hit): void {
     CONTROLLER.loadView("BookItem", {
       ...item,
       courseid,
+      searchcatid: place.catid,
       updateVideoViewHistory: item.module?.length ? "true" : "false",
     });
   }

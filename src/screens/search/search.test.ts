@@ -6,6 +6,7 @@ import { quizCalled } from "../../../test/quiz";
 import { saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
+import { state } from "../../core/state";
 import { bindTabClick } from "./search-view";
 
 beforeEach(() => {
@@ -73,6 +74,13 @@ test.each([
   tap(`#search_wrapper_${nid}`);
   await vi.waitFor(() => expect([message(), phone.shown.progress]).toEqual([expect.stringMatching(said), undefined]));
   expect(hits()).toContain(nid);
+});
+
+test("a document that is found everywhere counts for its own skill", async () => {
+  await open("Search", "mirror book");
+  tap(".search_wrapper");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "BookItem");
+  expect(state.OBJECT_VIDEO_DETAILS?.categoryid).toBe("140002");
 });
 
 test("with its tab bar the search finds books too, whose reading isn't recorded", async () => {
