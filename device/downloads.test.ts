@@ -94,6 +94,18 @@ test("a package is unpacked beside itself, never outside, and its questions can 
   expect(Platform.getDataFromInternalFileSystem("/video/10/10_5.quiz")).toBe("");
 });
 
+test("a package that finds no room leaves nothing behind", async () => {
+  const files = { "10_5.quiz": strToU8("[1]"), "b.svg": strToU8("<svg/>"), "c.svg": strToU8("<svg/>") };
+  const { write } = phone.files;
+  phone.files.write = (path, data) =>
+    path.endsWith("b.svg") ? Promise.reject(new DOMException("", "QuotaExceededError")) : write(path, data);
+  answerWith("/file", () => ({ data: zipSync(files) }));
+  request({ localurl: "video/10/10_5.zip", youtubeid: "5" });
+  await vi.waitFor(() => expect(phone.shown.toasts).toEqual([expect.stringContaining("storage is full")]));
+  expect(await phone.files.read("video/10/10_5.quiz")).toBeUndefined();
+  expect(Platform.getDataFromFileSystem("video/10/10_5.quiz")).toBe("");
+});
+
 test("a file counts for every item that has asked for it and goes with the last", async () => {
   serve(new Uint8Array(1000));
   const isThere = (nid: string) => Platform.isFileAvailableInInternalMemory(nid);

@@ -86,12 +86,27 @@ export async function packageFile(files: Files, store: Store, path: string): Pro
   return folder === "video" && /^HTML5$|scorm/i.test(itemOf(store, nid).type ?? "") ? files.read(path) : undefined;
 }
 
+/** The version of an item's file that its record names. */
+export function versionInRecord(store: Store, nid: string): string | undefined {
+  const caption = store.get("clipping_caption", nid);
+  if (caption) return captionVersion(JSON.parse(caption));
+  const activity = store.get("activity", nid);
+  return activity ? String(JSON.parse(activity).changed) : itemOf(store, nid).youtube_id;
+}
+
 /** What the phone reads of an item's record. */
 interface Item {
   type?: string;
+  youtube_id?: string;
   /** The portal delivers the document as pages of markup. */
   converted?: boolean;
-  captions?: { nid: string; changed: string; filepath?: string }[];
+  captions?: Caption[];
+}
+
+interface Caption {
+  nid: string;
+  changed: string;
+  filepath?: string;
 }
 
 function itemOf(store: Store, nid: Id): Item {
@@ -104,8 +119,9 @@ function listed(items: unknown[]): string {
 
 /** A video's captions come with it. */
 function captions(store: Store, nid: Id): DownloadRequest[] {
-  return (itemOf(store, nid).captions ?? []).flatMap(({ nid, changed, filepath }) => {
-    const version = `${nid}_${changed}`;
+  return (itemOf(store, nid).captions ?? []).flatMap((caption) => {
+    const { nid, filepath } = caption;
+    const version = captionVersion(caption);
     const localurl = `video/${nid}/${version}.srt`;
     return filepath
       ? {
@@ -119,4 +135,8 @@ function captions(store: Store, nid: Id): DownloadRequest[] {
         }
       : [];
   });
+}
+
+function captionVersion({ nid, changed }: Caption): string {
+  return `${nid}_${changed}`;
 }

@@ -119,9 +119,14 @@ export class Files {
     const isPackage = new TextDecoder().decode(await data.slice(0, 2).arrayBuffer()) === "PK";
     const files = isPackage ? await unpacked(path, data) : new Map([[withRightExtension(path, data), data]]);
     await admit?.(files);
-    for (const [name, file] of files) {
-      await this.storage.write(name, file);
-      if (READ_AS_TEXT.test(name)) this.texts.set(name, await file.text());
+    try {
+      for (const [name, file] of files) {
+        await this.storage.write(name, file);
+        if (READ_AS_TEXT.test(name)) this.texts.set(name, await file.text());
+      }
+    } catch (failure) {
+      this.drop([...files.keys()]);
+      throw failure;
     }
     const asked = wanted();
     const before = this.entries.get(path);

@@ -6,7 +6,7 @@ import { catalogOperations } from "./catalog";
 import { Content } from "./content";
 import { Downloads } from "./downloads";
 import type { Receiver } from "./events";
-import { fileOperations, packageFile } from "./file-operations";
+import { fileOperations, packageFile, versionInRecord } from "./file-operations";
 import { type FileStorage, Files, FOLDER, safePath } from "./files";
 import { History, historyOperations } from "./history";
 import { Notes, noteOperations } from "./notes";
@@ -180,7 +180,12 @@ export function createPhone(parts: PhoneParts): Phone {
   };
 
   return {
-    Platform: withPeers(host, { air: parts.air, files, callPage: call }),
+    Platform: withPeers(host, {
+      air: parts.air,
+      files,
+      currentVersion: (nid) => versionInRecord(store, nid),
+      callPage: call,
+    }),
     Client: {
       ...screen.client,
       // This phone's meetings need no account, only the network.

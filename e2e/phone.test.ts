@@ -1,6 +1,7 @@
+import { readdirSync, rmSync } from "node:fs";
 import { chromium, expect, type Page } from "@playwright/test";
 import type { PlatformHost } from "../src/host/contract";
-import { test } from "./app";
+import { App, test } from "./app";
 
 declare const Platform: PlatformHost;
 
@@ -142,6 +143,52 @@ test("a record saved 300 ms before the browser is killed is there afterwards", a
   await second.context.close();
 });
 
+test("rows that the browser has lost don't keep the app from starting, and come again with a sync", async ({
+  baseURL,
+  launchOptions,
+}, info) => {
+  const profile = info.outputPath("profile");
+  const startBrowser = async () => {
+    const context = await chromium.launchPersistentContext(profile, { ...launchOptions, baseURL });
+    return { context, app: new App(await context.newPage()) };
+  };
+  const titles = (app: App) =>
+    app.run(({ Platform }) => {
+      const { module }: { module: { title?: string }[] } = JSON.parse(Platform.getObjectsOfType("module"));
+      return module.flatMap(({ title }) => title ?? []).sort();
+    });
+  const first = await startBrowser();
+  await first.app.start();
+  const delivered = await titles(first.app);
+  expect(delivered).not.toEqual([]);
+  // So many rows at once go into a file of the browser's.
+  await first.app.run(({ Platform }) => {
+    const { module }: { module: { nid: string }[] } = JSON.parse(Platform.getObjectsOfType("module"));
+    for (const record of module) Platform.saveObject("module", record.nid, "content", JSON.stringify(record));
+    for (let nid = 0; nid < 1000; nid++) Platform.saveObject("module", `x${nid}`, "content", "{}");
+  });
+  await first.context.close();
+  const files = readdirSync(profile, { recursive: true, encoding: "utf8" });
+  for (const name of files.filter((name) => name.endsWith(".indexeddb.blob")))
+    rmSync(`${profile}/${name}`, { recursive: true });
+
+  const { context, app } = await startBrowser();
+  await app.page.goto("/");
+  await expect(app.find("#new_header")).toBeVisible();
+  await expect.poll(() => titles(app)).toEqual(delivered);
+  expect(app.console.errors).toEqual([]);
+  await context.close();
+});
+
+test("work is kept although the browser has cleared the database under the open app", async ({ page, baseURL }) => {
+  await inFreshPhone(page, () => Platform.saveObject("lang", "2", "content", '"early"'));
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("Storage.clearDataForOrigin", { origin: String(baseURL), storageTypes: "indexeddb" });
+  await page.evaluate(() => Platform.saveObject("lang", "1", "content", '"late"'));
+  await expect.poll(() => page.evaluate(async () => (await indexedDB.databases()).length)).toBe(1);
+  await expect.poll(async () => (await readLog(page)).join()).toMatch(/early.*late|late.*early/);
+});
+
 test("a turn gives the app a new shape, and a resize also where nothing has to change", async ({ page, app }) => {
   await page.goto("/");
   await expect(app.find("#signin_form")).toBeVisible();
@@ -221,6 +268,27 @@ test("what finds no room is told and written later; a reset leaves no trace of i
   await expect.poll(async () => (await readLog(page)).join().includes("precious")).toBe(false);
 });
 
+test("what found no room outlives a reload and then a crash", async ({ page, baseURL }) => {
+  const devtools = await page.context().newCDPSession(page);
+  const origin = String(baseURL);
+  await page.addInitScript(() => Object.defineProperty(navigator, "serviceWorker", {}));
+  await page.goto("/");
+  await page.waitForFunction(() => "Platform" in window);
+  await devtools.send("Storage.overrideQuotaForOrigin", { origin, quotaSize: 1 });
+  await page.evaluate(() => {
+    const filler = Array.from({ length: 100_000 }, Math.random).join();
+    Platform.saveObject("lang", "1", "content", `"precious ${filler}"`);
+  });
+  await expect(page.locator("#toast")).toContainText("storage is full");
+  // The page that comes next saves nothing on its way out, as in a crash.
+  await page.addInitScript(() => window.addEventListener("pagehide", (event) => event.stopImmediatePropagation()));
+  for (let start = 0; start < 2; start++) {
+    await page.reload();
+    await page.waitForFunction(() => "Platform" in window);
+  }
+  expect(await read(page)).toContain("precious");
+});
+
 test("a downloaded page runs no script, and an indicator goes with its page", async ({ page, app }) => {
   await app.start();
   await page.waitForFunction(() => navigator.serviceWorker.controller);
@@ -239,17 +307,21 @@ test("a downloaded page runs no script, and an indicator goes with its page", as
   await expect(page.locator("#progress")).toBeHidden();
 });
 
-test("the app starts on a network that never answers, and is online again when it does", async ({ page, app }) => {
-  await app.start();
-  await page.waitForFunction(() => navigator.serviceWorker.controller);
-  await page.context().route("**", (route) => {
-    const request = route.request();
-    // A page's own request goes on to the service worker, which sends it out.
-    if (!request.serviceWorker() && request.resourceType() !== "xhr") void route.fallback();
+for (const [network, status] of Object.entries({ "never answers": 0, "answers only with errors": 502 })) {
+  test(`the app starts on a network that ${network}, and is online again when it does`, async ({ page, app }) => {
+    await app.start();
+    await page.waitForFunction(() => navigator.serviceWorker.controller);
+    if (status) app.expectedError = /status of 502/;
+    await page.context().route("**", (route) => {
+      const request = route.request();
+      // A page's own request goes on to the service worker, which sends it out.
+      if (!request.serviceWorker() && request.resourceType() !== "xhr") void route.fallback();
+      else if (status) void route.fulfill({ status });
+    });
+    await page.reload();
+    await expect(app.find("#new_header")).toBeVisible();
+    if (!status) expect(await page.evaluate(() => Platform.getNetworkState())).toBe(false);
+    await page.context().unrouteAll();
+    await expect.poll(() => page.evaluate(() => Platform.getNetworkState())).toBe(true);
   });
-  await page.reload();
-  await expect(app.find("#new_header")).toBeVisible();
-  expect(await page.evaluate(() => Platform.getNetworkState())).toBe(false);
-  await page.context().unrouteAll();
-  await expect.poll(() => page.evaluate(() => Platform.getNetworkState())).toBe(true);
-});
+}

@@ -63,6 +63,18 @@ class UnreadBatch extends Unread {
     return this.values.get(key);
   }
 
+  /** Takes the batch off the rows when the browser has lost its values: the next sync brings them anew. */
+  async dropIfLost(rows: Rows): Promise<void> {
+    const { table, keys, values } = this.batch;
+    try {
+      await values.slice(0, 1).arrayBuffer();
+    } catch (failure) {
+      console.info(`${keys.length} rows of "${table}" can't be read any more: ${failure}`);
+      for (const key of keys) if (rows.get(table)?.get(key) === this) rows.get(table)?.delete(key);
+      this.values = new Map();
+    }
+  }
+
   async readAhead(): Promise<void> {
     if (this.values) return;
     const text = await this.batch.values.text();

@@ -8,7 +8,6 @@ import { closeSheet, openSheet } from "./sheet";
 import { edition, ensurePlace, offerEditions } from "./start";
 import { openFileStorage, openStorage } from "./storage";
 
-const STORAGE_FULL = "The phone's storage is full. Your latest work can't be kept until you make room.";
 /** Milliseconds for which the first screen has phone and portal to itself. */
 const HEAD_START = 1000;
 
@@ -25,7 +24,7 @@ await ensurePlace();
 await becomeOnlyTab();
 const [settings, storage, fileStorage, packageOrigin] = await Promise.all([
   readSettings(),
-  openStorage(() => showToast(STORAGE_FULL)),
+  openStorage(showToast),
   openFileStorage(),
   fetch("/package-origin").then((reply) => reply.text()),
 ]);

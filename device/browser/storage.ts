@@ -11,27 +11,30 @@ const LATE_RESET = "phone's last reset";
 /** Milliseconds before changes that found no room are written again. */
 const TRY_AGAIN = 5000;
 
+const FULL = "The phone's storage is full. Your latest work can't be kept until you make room.";
+const CLOSED = "Your latest work can't be kept at the moment. Please leave the app open.";
+
 /**
  * The phone's tables as a log in the browser's database: what one turn of the event loop changes is one entry, written
  * in a transaction that is committed at once. This survives a reload or a crash right afterwards, as a queue of single
- * rows does not, and few large entries are read many times faster than many small ones. `onFull` runs whenever news could
- * not be written; they stay in memory and go with the next ones. `readAhead` brings into memory what nobody has asked
- * for yet.
+ * rows does not, and few large entries are read many times faster than many small ones. `tell` says why news could not be
+ * written; they stay in memory and go with the next ones. `readAhead` brings into memory what nobody has asked for yet.
  */
-export async function openStorage(onFull: () => void): Promise<Storage & { readAhead(): Promise<void> }> {
-  const database = await openDatabase();
+export async function openStorage(tell: (text: string) => void): Promise<Storage & { readAhead(): Promise<void> }> {
+  let database = await openDatabase();
   const entries = await done<Entry[]>(database.transaction("log").objectStore("log").getAll());
   const rows: Rows = new Map();
   const unread = entries.flatMap((entry) => apply(rows, entry));
+  await Promise.all(unread.map((batch) => batch.dropIfLost(rows)));
   const readAhead = async (): Promise<void> => {
     for (const batch of unread) await batch.readAhead();
     unread.length = 0;
   };
 
   let length = entries.length;
-  const unfinished = new Set<{ changes: Change[]; wipes: boolean }>();
+  const unfinished = new Set<{ changes: Change[]; wipes: boolean; isRetry: boolean }>();
   let failed: Change[] = [];
-  /** The log holds rows that must leave no trace. */
+  /** The log holds rows that must leave no trace, or lacks some. */
   let isStale = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -41,38 +44,64 @@ export async function openStorage(onFull: () => void): Promise<Storage & { readA
     const wipes = leavesNoTrace || isStale;
     // A new log needs every value, and a page that is being left can't read any.
     const isAnew = wipes || (length >= LONGEST_LOG && unread.length === 0);
+    const begun = { changes, wipes, isRetry: failed.length > 0 };
     [failed, isStale] = [[], false];
     clearTimeout(timer);
 
-    const entry = toEntry(isAnew ? snapshot(rows) : changes);
-    const transaction = database.transaction("log", "readwrite");
-    const log = transaction.objectStore("log");
-    if (isAnew) log.clear();
-    log.add(entry);
-    transaction.commit();
-    length = isAnew ? 1 : length + 1;
-    const begun = { changes, wipes };
-    unfinished.add(begun);
-    transaction.oncomplete = () => unfinished.delete(begun);
-    transaction.onabort = () => {
+    const putOff = (): void => {
       unfinished.delete(begun);
       failed = failed.concat(changes);
       isStale ||= wipes;
       clearTimeout(timer);
       timer = setTimeout(() => write([]), TRY_AGAIN);
-      if (news.length > 0) onFull();
+    };
+    const entry = toEntry(isAnew ? snapshot(rows) : changes);
+    const transaction = begin(database);
+    if (!transaction) {
+      putOff();
+      return;
+    }
+    const log = transaction.objectStore("log");
+    if (isAnew) log.clear();
+    log.add(entry);
+    transaction.commit();
+    length = isAnew ? 1 : length + 1;
+    unfinished.add(begun);
+    transaction.oncomplete = () => {
+      unfinished.delete(begun);
+      if (unfinished.size + failed.length === 0) forgetCopy();
+    };
+    transaction.onabort = () => {
+      putOff();
+      if (news.length > 0) tell(FULL);
     };
   };
 
+  /** The browser closes a database that it clears or can't use. What the log held may be gone. */
+  const onClose = () => setTimeout(reopen, TRY_AGAIN);
+  const reopen = async (): Promise<void> => {
+    try {
+      await readAhead();
+      database = await openDatabase();
+      database.onclose = onClose;
+      isStale = true;
+      write([]);
+    } catch {
+      tell(CLOSED);
+      onClose();
+    }
+  };
+  database.onclose = onClose;
+
   // A reload drops what still waits behind a large entry or for room. It goes through the page's small, synchronous storage.
-  const late = localStorage.getItem(LATE);
-  const isReset = localStorage.getItem(LATE_RESET) !== null;
-  if (late || isReset) write(JSON.parse(late ?? "[]"), isReset);
-  localStorage.removeItem(LATE);
-  localStorage.removeItem(LATE_RESET);
+  failed = JSON.parse(localStorage.getItem(LATE) ?? "[]");
+  apply(rows, failed);
+  isStale = localStorage.getItem(LATE_RESET) !== null;
+  if (isStale || failed.length > 0) write([]);
   window.addEventListener("pagehide", () => {
     if (isStale || [...unfinished].some(({ wipes }) => wipes)) localStorage.setItem(LATE_RESET, "");
-    const [, ...waiting] = unfinished;
+    // What is being written now survives, unless it finds no room once more.
+    const waiting = [...unfinished].filter(({ isRetry }, at) => isRetry || at > 0);
     // JSON knows no undefined: the change that removes a row ends before its value.
     const changes = [...failed, ...waiting.flatMap((begun) => begun.changes)].map((change) =>
       asNow(rows, change).filter((part) => part !== undefined),
@@ -80,6 +109,21 @@ export async function openStorage(onFull: () => void): Promise<Storage & { readA
     if (changes.length > 0) localStorage.setItem(LATE, JSON.stringify(changes));
   });
   return { rows, write, readAhead };
+}
+
+/** The copy has done its work when nothing waits any more. */
+function forgetCopy(): void {
+  localStorage.removeItem(LATE);
+  localStorage.removeItem(LATE_RESET);
+}
+
+/** Undefined when the browser has closed the database. */
+function begin(database: IDBDatabase): IDBTransaction | undefined {
+  try {
+    return database.transaction("log", "readwrite");
+  } catch {
+    return undefined;
+  }
 }
 
 function snapshot(rows: Rows): Change[] {

@@ -21,11 +21,14 @@ export type LoneHost = Omit<PlatformHost, keyof PeerHost>;
 interface Surroundings {
   air: AirLine;
   files: Files;
+  /** The version of an item's file that its record names. */
+  currentVersion(nid: string): string | undefined;
   callPage(name: string, ...args: unknown[]): void;
 }
 
 /** Adds the operations between phones, and sends requests for the joined phone's address there. */
-export function withPeers(host: LoneHost, { air, files, callPage }: Surroundings): PlatformHost {
+export function withPeers(host: LoneHost, around: Surroundings): PlatformHost {
+  const { air, files, callPage } = around;
   let hotSpot: HotSpot | undefined;
   let visit: Visit | undefined;
 
@@ -60,7 +63,7 @@ export function withPeers(host: LoneHost, { air, files, callPage }: Surroundings
       leave();
       const reply = air.now({ operation: "join", device });
       if (reply.status !== 200) return false;
-      visit = new Visit(textOf(reply), { air, files, callPage, onArrived: host.cancelDownloads });
+      visit = new Visit(textOf(reply), { ...around, onArrived: host.cancelDownloads });
       return true;
     },
     disableWiFi: leave,

@@ -7,6 +7,8 @@ import { type AirLine, textOf } from "./air-line";
 interface VisitSurroundings {
   air: AirLine;
   files: Files;
+  /** The version of an item's file that its record names. */
+  currentVersion(nid: string): string | undefined;
   /** The item's file is there: the portal's is no longer needed. */
   onArrived(nid: string): void;
   callPage(name: string, reply: Pick<ServerReply, "status">): void;
@@ -72,7 +74,7 @@ export class Visit {
     const asked = admittedPath(localurl, owner);
     if (!asked) return REFUSED;
     // A second try goes on where the first has ended.
-    if (record ? files.ofItem(owner.nid, owner.role)?.version === version : files.has(asked)) return DONE;
+    if (record ? this.isUpToDate(owner, version) : files.has(asked)) return DONE;
 
     const first = await this.piece(address, 0);
     if (first.status !== DONE) return first.status;
@@ -91,6 +93,14 @@ export class Visit {
     );
     if (owner.role === "content") this.around.onArrived(owner.nid);
     return DONE;
+  }
+
+  /** The phone has the file as the sender does, or as its own record asks for it. A picture goes with its content. */
+  private isUpToDate({ nid, role }: Owner, version: string): boolean {
+    const { files, currentVersion } = this.around;
+    const own = files.ofItem(nid, role);
+    const content = files.ofItem(nid, "content")?.version;
+    return own !== undefined && (own.version === version || (content !== version && content === currentVersion(nid)));
   }
 
   private async rest(address: string, { file, data = "" }: AirReply): Promise<Blob> {

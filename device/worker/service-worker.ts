@@ -49,7 +49,11 @@ async function fromNetwork(request: Request, isKept: boolean): Promise<Response>
   if (!kept) return fetch(request);
   if (await caches.has(SILENT)) return kept;
   const waited = new Promise<undefined>((over) => setTimeout(over, PATIENCE));
-  const reply = await Promise.race([fetch(request).catch(() => kept), waited]);
+  const answered = fetch(request).then(
+    (reply) => (reply.status < 400 ? reply : kept),
+    () => kept,
+  );
+  const reply = await Promise.race([answered, waited]);
   if (reply) return reply;
   await caches.open(SILENT);
   new BroadcastChannel(SILENT).postMessage("");

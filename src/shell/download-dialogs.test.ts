@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { startPage } from "../../test/app";
-import { press } from "../../test/page";
+import { message, press } from "../../test/page";
 import { answerWith, phone } from "../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
@@ -46,6 +46,13 @@ test("a whole skill is downloaded, deleted and downloaded anew", async () => {
   await choose("Re-Download All");
   await vi.waitUntil(() => status("41") === DOWNLOADED);
   expect(phone.requests.length).toBe(asked + 1);
+
+  phone.online = false;
+  downloadAllResourcesDialog("Choose action", "skill", "1");
+  press("Re-Download All");
+  expect(message()).toBe("Internet is required.");
+  await new Promise((later) => setTimeout(later, 600));
+  expect(["41", "42"].map(status)).toEqual([DOWNLOADED, DOWNLOADED]);
 });
 
 test("the file of an assessment is that of its activity, a game too", async () => {

@@ -42,7 +42,8 @@ export function downloadAllResourcesDialog(text: string, type: string, id: Id): 
     downloadAllChoice(type, id),
     { text: "Pause All", run: act(PAUSING, () => subskills().forEach(pauseAllDownloadsOfCourse)) },
     { text: "Resume All", run: act(RESUMING, () => subskills().forEach(resumeAllDownloadsOfCourse)) },
-    { text: "Re-Download All", run: act(ADDING, () => downloadAll(type, id, deleteAllDownloadsOfCourse)) },
+    // Without a network the copies that go would be the only ones.
+    { text: "Re-Download All", run: whenOnline(act(ADDING, () => downloadAll(type, id, deleteAllDownloadsOfCourse))) },
   ]);
 }
 

@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { open, startPage, startSignedIn } from "../../../test/app";
 import { message, press, text } from "../../../test/page";
 import { air, phone, takeAnotherPhone } from "../../../test/phone";
+import { saveRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import type { AirQuestion, AirReply } from "../../host/air";
 import type { DownloadRequest } from "../../host/contract";
@@ -130,6 +131,23 @@ test("a transfer that breaks off leaves the earlier copy, one that is cancelled 
   expect(await outcome()).toBe(COMPLETE);
   expect(text("#filetransfer p")).toBe("3 out of 3 file(s) completed");
   expect([versionOf("10"), await stored("video/30/index.html")]).toEqual(["2", "page"]);
+});
+
+test("a transfer leaves alone what the phone has in the version that its record names", async () => {
+  const bring = async (version: string) => {
+    await download("10", VIDEO, version, { youtubeid: version });
+    await download("10", `video/10/${version}.jpg`, version, { type: "poster", youtubeid: "" });
+    await download("30", `video/30/30_${version}.zip`, zip({ "a.txt": version }), { youtubeid: version });
+  };
+  await bring("1");
+  changePhones();
+  await bring("2");
+  saveRecord("workout", "10", { nid: "10", youtube_id: "2" });
+  saveRecord("activity", "30", { nid: "30", changed: 2 });
+  await receive();
+  expect(await outcome()).toBe(COMPLETE);
+  expect([versionOf("10"), versionOf("30")]).toEqual(["2", "2"]);
+  expect(await Promise.all([VIDEO, "video/10/2.jpg", "video/30/a.txt"].map(stored))).toEqual(["2", "2", "2"]);
 });
 
 /** A sender that answers what the test wants: lists by the end of their address, and one file for everything else. */
