@@ -22,12 +22,13 @@ beforeEach(() => {
 
 const isMarked = (): boolean => readRecord<UserRecord>("currentuser", 1)?.loginRequiredOnline === true;
 
-test("a lost session stops a running quiz and leads from a turned phone to sign-in", async () => {
+test("a lost session ends what runs on the screen and leads from a turned phone to sign-in", async () => {
   phone.Platform.setDeviceOrientation("landscape");
   await vi.waitUntil(() => window.innerWidth > window.innerHeight);
-  state.QUIZ_TIMER = setInterval(() => {}, 1000);
+  const leave = vi.fn();
+  CONTROLLER.activate("Resource", Object.assign(new View(), { leave }));
   expect(onAccessDenied()).toBe(false);
-  expect(state.QUIZ_TIMER).toBeNull();
+  expect(leave).toHaveBeenCalledOnce();
   expect(isMarked()).toBe(true);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
   expect(window.innerWidth).toBeLessThan(window.innerHeight);

@@ -44,12 +44,8 @@ export function openSignin(entrance: Entrance = "Signin"): void {
 
 /** Ends whatever runs on the page, be it a video or a quiz, before another screen takes its place. */
 export function leaveScreen(): void {
-  stopQuizTimer();
-  // A quiz may stand in a dialog above a video: with the dialog gone the video is the screen to leave.
   closeDialog(true);
-  CONTROLLER.activeView?.leave();
-  // The next quiz is not the workout that was left.
-  state.QUIZ_RESOURCE_PARAMS = "";
+  CONTROLLER.leave();
 }
 
 /** Whoever signs out must not be signed in again by what an outside sign-in has left on the device. */

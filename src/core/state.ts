@@ -11,9 +11,6 @@ export interface QuizResource {
   type?: string;
   url?: string;
   group?: string[];
-  /** Of a collection of tests: its title, and the activity whose turn it is. */
-  title?: string;
-  quizid?: string;
 }
 
 /** What the whole app may ask of the video on the page. */

@@ -41,7 +41,6 @@ export class UserCertificateView extends PlainView {
   }
 
   override onBack(): void {
-    this.leave();
     byId("content_wrapper")?.replaceChildren();
     whenTurned("portrait", openHome);
   }

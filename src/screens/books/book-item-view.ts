@@ -70,12 +70,7 @@ export class BookItemView extends platformView<BookOpenParams> {
   }
 
   override onBack(): void {
-    whenTurned("portrait", () => this.onClickBack());
-  }
-
-  private onClickBack(): void {
-    this.leave();
-    openOrigin();
+    whenTurned("portrait", openOrigin);
   }
 }
 

@@ -72,10 +72,8 @@ test("reading is remembered from the opening to the leaving, which leads back to
   await read({ updateVideoViewHistory: "false" });
   expect(write).not.toHaveBeenCalled();
   await read();
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   CONTROLLER.onBack();
-  await vi.waitUntil(() => loadView.mock.calls.length > 0);
-  expect(loadView).toHaveBeenCalledWith("Course", "22");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Course");
   const [opened, left] = write.mock.calls.map(([record]) => JSON.parse(record));
   expect(opened).toMatchObject({
     resourceid: WORKSHEET,

@@ -84,7 +84,6 @@ export class ChallengeDetailsView extends ChallengeView<ChallengeScreenParams> {
   }
 
   override onBack(): void {
-    this.leave();
     const searchText = CONTROLLER.getVariable("activesearchtext");
     if (this.isTemplate) CONTROLLER.loadView("TemplateList", searchText ? { searchText } : undefined);
     else CONTROLLER.loadView("ChallengeTab");

@@ -26,7 +26,6 @@ export class ChallengeParticipantsView extends ChallengeView<ChallengeScreenPara
   }
 
   override onBack(): void {
-    this.leave();
     CONTROLLER.loadView("ChallengeDetails", this.param);
   }
 }

@@ -132,7 +132,6 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
       this.render(this.param);
       return;
     }
-    this.leave();
     rebuildSkeleton();
     CONTROLLER.setVariable("previousView", "");
     if (previous === "ChallengeTab") {
@@ -147,8 +146,6 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
 
   override leave(): void {
     super.leave();
-    // The game may have been opened as a workout.
-    state.QUIZ_RESOURCE_PARAMS = "";
     CONTROLLER.setVariables({ activeParentView: "", quizreport: undefined });
   }
 }

@@ -137,7 +137,6 @@ export class ChallengeTabView extends ChallengeView<Params> {
   }
 
   override onBack(): void {
-    this.leave();
     openHomeOrClose();
   }
 }

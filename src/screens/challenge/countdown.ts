@@ -60,7 +60,7 @@ function challengeTimerAction(screen: Screen, game: GameRecord, remainingTime: n
     byId("quiz_game_start_timer")?.replaceChildren(counterText(remainingTime));
     return true;
   }
-  screen.leave();
+  screen.clearChallengeTimer();
   closeDialog();
   if (hasLapsed) {
     alert("You have not accepted the challenge yet. Please accept the challenge to participate.");

@@ -96,7 +96,6 @@ export class TemplateListView extends ChallengeView<Search> {
   }
 
   override onBack(): void {
-    this.leave();
     const isSearching = Boolean(CONTROLLER.getVariable("activesearchtext"));
     CONTROLLER.setVariable("activesearchtext", "");
     CONTROLLER.loadView(isSearching ? "TemplateList" : "ChallengeTab");

@@ -2,7 +2,6 @@ import { CONTROLLER } from "../../core/controller";
 import { confirm } from "../../core/dialogs";
 import { byId, orientation, rebuildSkeleton, whenTurned } from "../../core/dom";
 import { stopQuizTimer } from "../../core/session";
-import { state } from "../../core/state";
 import { QUIZ_NO_INTERNET_NOT_SUBMITTED } from "../../edition/messages";
 import { CERTIFICATE, OBJECT_QUIZ } from "../../edition/words";
 import { isOfSeries, openedIn } from "../../shell/quiz-place";
@@ -44,7 +43,6 @@ export function QuizOnBack(screen: CertificatequizView): void {
   if (!searchtext && routes.some(({ when }) => when)) {
     rebuildSkeleton();
     follow(routes);
-    state.QUIZ_RESOURCE_PARAMS = "";
   } else {
     callCourseView(screen, searchtext, openedIn("courseid"));
   }
@@ -70,7 +68,6 @@ export function saveResultsonBack(screen: CertificatequizView): void {
 /** Leaves for the sub-skill of a test, or for the screen from which a search's hit or another quiz was opened. */
 export function callCourseView(screen: CertificatequizView, searchtext: string, courseid: string): void {
   const isTest = screen.allQuestions?.type === CERTIFICATE && courseid !== "" && !searchtext;
-  state.QUIZ_RESOURCE_PARAMS = "";
   rebuildSkeleton();
   if (orientation() === "portrait" && isTest) CONTROLLER.loadView("Course", courseid);
   else whenTurned("portrait", () => gobackToPreviousView(searchtext, courseid));

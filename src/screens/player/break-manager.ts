@@ -7,7 +7,6 @@ import { exposeToHost } from "../../core/expose";
 import { guarded } from "../../core/log";
 import { withProgress } from "../../core/progress";
 import type { BreakSchedule } from "../../core/records";
-import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { renderMarkup } from "../../core/templates";
 import type { BreakRecord } from "../../services/files/breaks";
@@ -42,9 +41,8 @@ export class BreakManager {
   private schedule: BreakSchedule;
   private readonly records: Record<string, BreakRecord>;
   private isLoaded = false;
-  /** The break whose dialog is open, and the screen below it. */
+  /** The break whose dialog is open. */
   private open: BreakRecord | undefined;
-  private below: Pick<typeof CONTROLLER, "activeView" | "activeViewName"> | undefined;
 
   /** The breaks before this millisecond were seen at an earlier visit. That at 0 belongs to every one. */
   private seen: number;
@@ -86,6 +84,7 @@ export class BreakManager {
   closeAllActiveBreaks(): void {
     this.open = undefined;
     state.BREAK_MODE = "false";
+    CONTROLLER.uncover();
     this.closeActiveBreak();
     this.currentBreak.clear();
     for (const box of all(".break-content", this.player.place)) box.parentElement?.remove();
@@ -223,7 +222,7 @@ export class BreakManager {
         if (this.open !== record) return;
         CONTROLLER.targetViewname = screen;
         view.render({ nid, embed: "true", quiz_break: "true" });
-        Object.assign(CONTROLLER, { activeViewName: screen, activeView: view });
+        CONTROLLER.cover(screen, view);
       });
     });
   }
@@ -232,8 +231,8 @@ export class BreakManager {
     record: BreakRecord,
     content: { title?: string; quiz?: string; question?: string } = {},
   ): HTMLElement {
-    if (!this.open) this.below = { activeView: CONTROLLER.activeView, activeViewName: CONTROLLER.activeViewName };
     this.open = undefined;
+    CONTROLLER.uncover();
     const isWaiting = record.modal === "1";
     const dialog = openDialog({
       id: DIALOG,
@@ -263,8 +262,7 @@ export class BreakManager {
     this.open = undefined;
     state.BREAK_MODE = "false";
     this.closeBreak(record.breakId);
-    Object.assign(CONTROLLER, this.below);
-    stopQuizTimer();
+    CONTROLLER.uncover();
     Client.closeProgressBar();
     player.enableControlBar();
     player.isEndHeld = false;

@@ -27,8 +27,6 @@ export function startTest(quiz: QuizRecord, isOpen: () => boolean): void {
       alert(list === undefined ? QUIZ_ERROR_MESSAGE : NO_QUESTIONS);
       return;
     }
-    // No workout holds it.
-    state.QUIZ_RESOURCE_PARAMS = "";
     beginQuiz(nid, type);
   });
 }

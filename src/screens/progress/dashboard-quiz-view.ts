@@ -4,7 +4,6 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, whenTapped } from "../../core/dom";
 import { closeImage } from "../../core/image";
 import { withProgress } from "../../core/progress";
-import { state } from "../../core/state";
 import { QUIZZES_TITLE } from "../../edition/messages";
 import { getCourseById } from "../../services/catalog/subskills";
 import { isTemporary } from "../../services/quiz/attempt-calls";
@@ -32,7 +31,6 @@ export class DashBoardQuizView extends PlainView<string> {
     const { activeViewName } = CONTROLLER;
     if (activeViewName === "DashboardWeeks" || activeViewName === "DashBoardChapter") origin = activeViewName;
     this.courseid = courseid;
-    this.leave();
     const list = subskillQuizList(courseid);
     const attempted = list.quiz.filter(({ attempts }) => attempts > 0);
     CONTROLLER.setVariables({ activecourseid: courseid, DashboardQuizList: attempted });
@@ -58,8 +56,6 @@ export class DashBoardQuizView extends PlainView<string> {
     CONTROLLER.loadChildView("Report", (view) => {
       if (CONTROLLER.activeView !== this) return;
       makeRoomForQuiz();
-      // The report is no end of a quiz that a workout has opened before.
-      state.QUIZ_RESOURCE_PARAMS = "";
       CONTROLLER.setVariables({
         activeParentView: "DashBoardQuiz",
         dashboardParams: params,

@@ -30,7 +30,6 @@ export function QuizOnBack(): void {
   } else {
     gobackToPreviousView(searchtext, courseid);
   }
-  state.QUIZ_RESOURCE_PARAMS = "";
 }
 
 function isFromNotification(): boolean {

@@ -42,7 +42,6 @@ function openContent(courseid: Id): void {
 export function onClickOfQuizBackButton(): void {
   const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
   const courseid = openedIn("courseid");
-  state.QUIZ_RESOURCE_PARAMS = "";
   whenTurned("portrait", () => gobackToPreviousView(searchtext, courseid));
 }
 

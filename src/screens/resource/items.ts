@@ -14,7 +14,7 @@ import { type Display, displayOf, isForNewTab } from "./display";
 import { showDocumentofTypeNotPdf, showEbook, showInlineHtmlContent } from "./documents";
 import { showAssignment, showHTML, showSCORMResource } from "./frames";
 import { onBack } from "./leave";
-import { drawPage, hideNxtPrvForSingleContent, takeOver } from "./page";
+import { drawPage, hideNxtPrvForSingleContent } from "./page";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
 import { showSolutionDialog } from "./solution-dialog";
@@ -84,7 +84,6 @@ function openVideo(screen: ResourceView, params: ResourceOpenParams, item: BookR
   } else {
     drawPage(screen, params, item.title);
     hideNxtPrvForSingleContent();
-    takeOver(screen);
   }
   const files = import("./video");
   const turned = new Promise<void>((done) => (params.solution_embed ? done() : whenTurned("landscape", done)));

@@ -135,7 +135,7 @@ test("next into a collection of tests closes the item and starts the activity th
   answer("/api/downloadworkout", [{ attempts: 0, quiznid: "221030", videourl: {} }]);
   tap(".res-next-icon");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
-  expect(state.QUIZ_RESOURCE_PARAMS).toMatchObject({ resourceid: "42", quizid: "221030" });
+  expect(state.QUIZ_RESOURCE_PARAMS).toMatchObject({ resourceid: "42", url: "9" });
   expect(opening?.endtime).not.toBe("0");
 });
 

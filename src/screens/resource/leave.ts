@@ -18,27 +18,17 @@ export function leave(): void {
   Platform.keepScreenOff();
 }
 
-/** As `leave`, but a SCORM package has the time to end first. */
-export async function whenLeft(goOn: () => void): Promise<void> {
-  const params = state.RESOURCE_PARAMS;
-  if (state.SCORM_ADAPTER) await updateScormData();
-  // Another Back or move was faster.
-  if (state.RESOURCE_PARAMS !== params) return;
-  leave();
-  goOn();
-}
-
 /** Leaves the item, and the phone stands upright again. */
 export function onBack(goOn = goBack): Promise<void> {
-  return whenLeft(() => {
+  return CONTROLLER.whenLeft(() => {
     rebuildPage();
     whenTurned("portrait", goOn);
   });
 }
 
-/** Ends the SCORM package on screen and saves what it writes on its way out. */
-export async function updateScormData(): Promise<void> {
-  await state.SCORM_ADAPTER?.endPackage();
+/** Ends the SCORM package on screen, if one is there, and saves what it writes on its way out. */
+export function updateScormData(): Promise<void> | undefined {
+  return state.SCORM_ADAPTER?.endPackage();
 }
 
 /** Opens the screen from which the item was chosen. */

@@ -5,20 +5,23 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, hide, whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
+import type { View } from "../../core/view";
 import { hideRightMenu } from "../../shell/right-menu";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
 import { showSolutionDialog } from "./solution-dialog";
 
-/** What the arrows of the title bar do. */
-interface Moves {
+/** What the title bar leads to. */
+interface ItemScreen extends View<ResourceOpenParams> {
   prevResource(params: ResourceOpenParams): void;
   nextResource(params: ResourceOpenParams): void;
 }
 
-/** Fills the page with the item's title bar and an empty place for a player. */
-export function drawPage(screen: Moves, params: ResourceOpenParams, title: string): void {
+/** Fills the page with the item's title bar and an empty place for a player. The item before, or its quiz, is over. */
+export function drawPage(screen: ItemScreen, params: ResourceOpenParams, title: string): void {
   state.player?.dispose();
+  CONTROLLER.activate("Resource", screen);
+  CONTROLLER.forgetItem();
   state.RESOURCE_PARAMS = params;
   CONTROLLER.setVariable("activeresourceid", params.resourceid);
   // A notification leads to one item, not into its module.
@@ -31,7 +34,7 @@ export function drawPage(screen: Moves, params: ResourceOpenParams, title: strin
   byId("wrapper")?.addEventListener("click", hideRightMenu);
 }
 
-function bindResourceHeaderClick(screen: Moves, params: ResourceOpenParams): void {
+function bindResourceHeaderClick(screen: ItemScreen, params: ResourceOpenParams): void {
   whenTapped(".res-prev-icon", () => screen.prevResource(params));
   whenTapped(".res-next-icon", () => screen.nextResource(params));
 }
@@ -52,11 +55,6 @@ export function makeRoom(button = ""): void {
   Platform.setStatusAndNavigationBar(true);
 }
 
-/** The item before may have handed the page over to a quiz. */
-export function takeOver(screen: ResourceView): void {
-  CONTROLLER.activate("Resource", screen);
-}
-
 /** Makes the place for an item that is no video, and answers its selector: below the title, or above the quiz. */
 export function openPlace(screen: ResourceView, params: ResourceOpenParams, title: string): string {
   if (params.solution_embed) {
@@ -65,7 +63,6 @@ export function openPlace(screen: ResourceView, params: ResourceOpenParams, titl
   } else {
     drawPage(screen, params, title);
     makeRoom();
-    takeOver(screen);
   }
   state.OBJECT_VIDEO_DETAILS = undefined;
   state.resourceMeta = undefined;

@@ -30,9 +30,8 @@ export interface ResourceOpenParams {
   mode?: "notes" | "task";
   taskid?: Id;
   task_status?: Id;
-  /** Of a collection of tests: the activity to take, and the title above it. */
+  /** Of a collection of tests: the activity to take. */
   quizid?: Id;
-  title?: string;
 }
 
 declare module "../../core/state" {

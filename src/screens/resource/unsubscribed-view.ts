@@ -12,7 +12,7 @@ import { getResourcePath, getUnsubscribedResourcePath } from "../../services/fil
 import { platformView } from "../../shell/platform-view";
 import { isResourcePlayable } from "../../shell/playable";
 import { showFrame } from "../../widgets/framed-page";
-import { leave, onBack, openOrigin, whenLeft } from "./leave";
+import { leave, onBack, openOrigin } from "./leave";
 import { drawPage } from "./page";
 import type { ResourceOpenParams } from "./params";
 
@@ -22,6 +22,8 @@ const TITLE_TIME = 5000;
 
 /** The portal's preview of a video outside the student's subscriptions. */
 export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
+  override readonly level = "item";
+
   private titleTimer?: ReturnType<typeof setTimeout>;
 
   override renderHeader(): void {}
@@ -31,14 +33,11 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
   override renderContent(params: ResourceOpenParams): void {
     const address = getUnsubscribedResourcePath(params.resourceid);
     const title = storedRecord(OBJECT_VIDEO, params.resourceid)?.title ?? "";
-    // The gate may have led here from the item before.
-    whenLeft(() => {
-      drawPage(this, params, title);
-      hide("#video-menu-icon");
-      byId("wrapper")?.classList.add("preview");
-      whenTurned("landscape", () => {
-        if (state.RESOURCE_PARAMS === params) this.showResource(address, title);
-      });
+    drawPage(this, params, title);
+    hide("#video-menu-icon");
+    byId("wrapper")?.classList.add("preview");
+    whenTurned("landscape", () => {
+      if (state.RESOURCE_PARAMS === params) this.showResource(address, title);
     });
   }
 

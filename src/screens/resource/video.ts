@@ -40,8 +40,6 @@ export function showResource(
   CONTROLLER.setVariable("activeresourceid", item.nid);
   state.resourceMeta = item;
   if (!params.solution_embed) {
-    // A quiz in a break of this video isn't the workout itself.
-    state.QUIZ_RESOURCE_PARAMS = "";
     Platform.keepScreenOn();
     Platform.setStatusAndNavigationBar(false);
   }

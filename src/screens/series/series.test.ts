@@ -60,6 +60,10 @@ async function start(nid: string, collection?: string): Promise<void> {
 /** One answer for each question: "" skips it, and a "?" before it marks it for later. */
 async function take(nid: string, answers: string[]): Promise<void> {
   await start(nid);
+  await answerAll(answers);
+}
+
+async function answerAll(answers: string[]): Promise<void> {
   for (const [at, given] of answers.entries()) {
     await shown(`${at + 1}/${answers.length}`);
     if (given) choose(given.replace("?", ""));
@@ -292,12 +296,11 @@ describe("a test of a series", () => {
   });
 
   test("that a collection's workout holds is noted as such, and sent at its end", async () => {
-    const place = { resourceid: "180300", courseid: "18010", catid: "180001", chapterid: "1", groupid: "11" };
-    state.QUIZ_RESOURCE_PARAMS = { ...place, type: "Test Collection" };
-    CONTROLLER.setVariable("content_type", OBJECT_TEST_COLLECTION);
-    onTestFinished(() => CONTROLLER.setVariable("content_type", ""));
     const sync = vi.spyOn(Platform, "startBackGroundJOB");
-    await take("190240", ["70", ""]);
+    CONTROLLER.loadView("Resource", { resourceid: "180300", courseid: "18010", quizid: "190240" });
+    await stands("#quiz_instructions");
+    press("Continue");
+    await answerAll(["70", ""]);
     await stands("#end_dtate_message");
     expect(state.OBJECT_VIDEO_DETAILS).toMatchObject({ type: OBJECT_TEST_COLLECTION });
     expect(sync).toHaveBeenLastCalledWith(true);

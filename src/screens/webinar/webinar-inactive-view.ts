@@ -24,12 +24,8 @@ export class WebinarInactiveView extends PlainView<WebinarRecord> {
     this.renderTemplate("webinarinactive", { ...webinar, time }, "#content_wrapper", true);
     const notice = byId("webinar_inactive");
     const poll = (): void => {
-      if (!notice?.isConnected) {
-        this.leave();
-        return;
-      }
       CONTROLLER.getService("Webinar").getStatus(webinar.nid, (status) => {
-        if (!notice.isConnected || (status !== WEBINAR_STARTED && status !== WEBINAR_COMPLETED)) return;
+        if (!notice?.isConnected || (status !== WEBINAR_STARTED && status !== WEBINAR_COMPLETED)) return;
         this.onBack();
         if (status === WEBINAR_STARTED) joinWebinar(webinar, showListAnew);
       });
@@ -44,7 +40,6 @@ export class WebinarInactiveView extends PlainView<WebinarRecord> {
   }
 
   override onBack(): void {
-    this.leave();
     CONTROLLER.loadView("Webinar");
   }
 }

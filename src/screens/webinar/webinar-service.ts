@@ -59,7 +59,9 @@ function about(nid: string) {
 }
 
 function update(callback: string, what: string, nid: string, body: object, done: (isStored: boolean) => void): void {
+  Client.showProgressBar("Loading...");
   portalPostInBackground(callback, `/api/update/${OBJECT_WEBINAR}${what}`, about(nid), body, ({ status }) => {
+    Client.closeProgressBar();
     if (status === 403) onAccessDenied();
     else done(status === 200);
   });

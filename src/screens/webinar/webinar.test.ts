@@ -57,9 +57,9 @@ test("whoever waits asks every ten seconds, and no more after Back", async () =>
   const before = polls();
   vi.advanceTimersByTime(20_000);
   handleBackClick();
+  await settled("Webinar");
   vi.advanceTimersByTime(20_000);
   expect(polls() - before).toBe(2);
-  await settled("Webinar");
 });
 
 test("the portal has the attendance of whoever joins", async () => {
