@@ -4,6 +4,7 @@ import { SERVICECONFIG } from "../registry/services";
 import { Controller } from "./controller";
 import { byId, rebuildPage } from "./dom";
 import type { ScreenName } from "./screens";
+import { state } from "./state";
 import { View } from "./view";
 
 let controller: Controller;
@@ -90,6 +91,75 @@ test.each(["Failing", "Lost"])(
     expect(phone.shown.progress).toBeUndefined();
   },
 );
+
+/** Opens a screen of this level and gives it back with what it was told. */
+async function open(level: View["level"], steps: Partial<View<unknown>> = {}) {
+  const told = { leave: vi.fn(), onBack: vi.fn() };
+  controller.loadConfig(SERVICECONFIG, {
+    Next: async () =>
+      class extends View {
+        override readonly level = level;
+        override leave = told.leave;
+        override onBack = told.onBack;
+        override render = () => steps.render?.(undefined);
+        override finish = () => steps.finish?.();
+      },
+  });
+  const before = controller.activeView;
+  load("Next");
+  await vi.waitUntil(() => controller.activeView !== before);
+  return told;
+}
+
+test("a screen is left once, when what needs a moment for it has ended, and takes no Back meanwhile", async () => {
+  let end = (): void => {};
+  const first = await open("item", { finish: () => new Promise((ended) => (end = ended)) });
+  const late = vi.fn();
+  const reply = controller.whileActive(late);
+  reply("in time");
+  const opening = open("list");
+  controller.onBack();
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  expect(first.leave).not.toHaveBeenCalled();
+  end();
+  const second = await opening;
+  reply("too late");
+  controller.onBack();
+  expect(first.leave).toHaveBeenCalledOnce();
+  expect([first.onBack, second.onBack].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+  expect(late.mock.calls).toEqual([["in time"]]);
+});
+
+test("a screen that covers another ends without it, and goes with it", async () => {
+  const below = await open("item");
+  const { activeView } = controller;
+  const above = Object.assign(new View(), { leave: vi.fn() });
+  controller.cover("Practicequiz", above);
+  controller.uncover();
+  expect([controller.activeView, above.leave.mock.calls.length]).toEqual([activeView, 1]);
+  expect(below.leave).not.toHaveBeenCalled();
+  controller.cover("Practicequiz", above);
+  await open("list");
+  expect([above, below].map(({ leave }) => leave.mock.calls.length)).toEqual([2, 1]);
+});
+
+test.each([
+  ["item", { activeresourceid: "4", activecatid: "7", activegroupid: "11" }, "true"],
+  ["list", { activeresourceid: undefined, activecatid: "7", activegroupid: "11" }, "true"],
+  ["root", { activeresourceid: undefined, activecatid: "", activegroupid: "11" }, ""],
+] as const)("of what was left for others, the next %s finds %j", async (level, left, task) => {
+  const QUIZ_RESOURCE_PARAMS = { resourceid: "4", courseid: "", catid: "7", chapterid: "", groupid: "" };
+  Object.assign(state, { QUIZ_RESOURCE_PARAMS, TASK_MODE: "true" });
+  controller.setVariables({ activeresourceid: "4", activecatid: "7", activegroupid: "11" });
+  const found = vi.fn();
+  await open(level, { render: () => found(state.QUIZ_RESOURCE_PARAMS, state.TASK_MODE) });
+  expect(found).toHaveBeenCalledWith(level === "item" ? QUIZ_RESOURCE_PARAMS : "", task);
+  expect({
+    activeresourceid: controller.getVariable("activeresourceid"),
+    activecatid: controller.getVariable("activecatid"),
+    activegroupid: controller.getVariable("activegroupid"),
+  }).toEqual(left);
+});
 
 test("a screen's name and parameter are checked by the compiler", () => {
   // @ts-expect-error: a sub-skill needs its id

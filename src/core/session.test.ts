@@ -9,7 +9,6 @@ import { CONTROLLER } from "./controller";
 import { openPage } from "./pages";
 import type { UserRecord } from "./records";
 import { listenForLogout, onAccessDenied, onScreenLocked, resetDevice } from "./session";
-import { state } from "./state";
 import { View } from "./view";
 
 vi.mock("./pages");
