@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
 import { answer, answerWith, phone, restartPhone, schoolPortal } from "../../../test/phone";
