@@ -76,6 +76,8 @@ test.describe("with a network", () => {
     await passes(app, 14);
     await app.find("#yt-fullscreen").click();
     await expect(app.find(".video-player")).toHaveCSS("position", "fixed");
+    await app.page.keyboard.press("Escape");
+    await expect(app.find(".video-player")).not.toHaveCSS("position", "fixed");
     await set(app, { currentTime: 42 });
     await expect.poll(seen).toEqual(["break 12000", "finish"]);
 
@@ -107,6 +109,9 @@ test.describe("with a network", () => {
 
     await app.find("#external_video").click();
     const length = () => video(app).evaluate((element: HTMLVideoElement) => Math.floor(element.duration));
+    await expect.poll(length).toBeLessThan(42);
+    await expect(app.find("#video_formats")).toHaveValue("240");
+    await app.find("#video_formats").selectOption("720");
     await expect.poll(length).toBeLessThan(42);
     await set(app, { currentTime: 40 });
     await expect.poll(length).toBe(42);
@@ -232,7 +237,11 @@ test.describe("with a network", () => {
 
     await open(app, "part=index");
     await app.find('[action="import"]').click();
-    await form.getByRole("textbox").fill("1.5 4 Good morning");
+    await form.getByRole("textbox").fill("1.5 4 Good morning\n5 Where are you?");
+    await form.getByRole("button").click();
+    await expect(form.getByRole("alert")).toContainText("5 Where are you?");
+    const lines = await form.getByRole("textbox").inputValue();
+    await form.getByRole("textbox").fill(lines.replace("5 Where", "5 7 Where"));
     await form.getByRole("button").click();
     await expect(app.find("section").last()).toContainText("Good morning");
   });

@@ -127,6 +127,10 @@ function form(call: SignedInCall, action: string, fields: string): PortalReply {
   return page("Video", `<form method="post" action="${address}">${fields}<button>Save</button></form>`);
 }
 
+/** A field that holds more than blanks. */
+const textField = (label: string, name: string): string =>
+  `<label>${label}<input name="${name}" required pattern=".*\\S.*"></label>`;
+
 function secondField(label: string, name: string, value = ""): string {
   const rule = `inputmode="decimal" pattern="\\d+(\\.\\d)?"${value ? " required" : ""}`;
   return `<label>${label}<input name="${name}" value="${escaped(value)}" ${rule}></label>`;
@@ -140,12 +144,8 @@ const textOf = (value: unknown): string => String(value ?? "").trim();
 
 function breakForm(call: SignedInCall): PortalReply {
   if (call.query("clip_id") !== CLIPPING) return status(404);
-  const fields = `<label>Text<input name="text" required></label>`;
-  return form(
-    call,
-    "/node/save/clipping-breaks",
-    fields + secondField("At second", "start", call.query("videoDuration")),
-  );
+  const fields = textField("Text", "text") + secondField("At second", "start", call.query("videoDuration"));
+  return form(call, "/node/save/clipping-breaks", fields);
 }
 
 function addBreak(call: SignedInCall): PortalReply {
@@ -172,7 +172,7 @@ function updateBreak(call: SignedInCall): PortalReply {
 function itemForm(call: SignedInCall): PortalReply {
   if (call.query("indexid") !== CLIPPING_INDEX) return status(404);
   const fields = [
-    `<label>Title<input name="title" required></label>`,
+    textField("Title", "title"),
     `<div class="pair">${secondField("From second", "start", call.query("videoDuration"))}`,
     `${secondField("To second", "end")}</div>`,
   ];
@@ -194,21 +194,25 @@ function addItem(call: SignedInCall): PortalReply {
 }
 
 function importForm(call: SignedInCall): PortalReply {
-  if (call.query("id") !== CLIPPING_INDEX) return status(404);
-  const field = `<textarea name="lines" rows="4" required placeholder="1.5 4 Hello!"></textarea>`;
-  return form(
-    call,
-    "/reviewer/transcriptitem/save",
-    `<label>One a line: first second, last second, text${field}</label>`,
-  );
+  return call.query("id") === CLIPPING_INDEX ? linesForm(call) : status(404);
+}
+
+/** `fault`: the line that keeps these from being imported. */
+function linesForm(call: SignedInCall, lines = "", fault?: string): PortalReply {
+  const field = `<textarea name="lines" rows="4" required placeholder="1.5 4 Hello!">${escaped(lines)}</textarea>`;
+  const notice = fault === undefined ? "" : `<p role="alert">Please correct this line: “${escaped(fault)}”</p>`;
+  const label = `<label>One a line: first second, last second, text${field}</label>`;
+  return form(call, "/reviewer/transcriptitem/save", notice + label);
 }
 
 function importItems(call: SignedInCall): PortalReply {
-  const lines = textOf(call.body.lines).split(/\s*\n\s*/);
+  const text = textOf(call.body.lines);
+  const lines = text.split(/\s*\n\s*/);
   const given = lines
     .map((line) => line.split(/\s+/))
     .map(([start, end, ...words]) => ({ start, end, title: words.join(" ") }));
-  return keepItems(call, "transcript", given);
+  const fault = given.findIndex(({ start, end, title }) => [start, end].map(secondOf).includes(null) || !title);
+  return fault < 0 ? keepItems(call, "transcript", given) : linesForm(call, text, lines[fault]);
 }
 
 function deleteContent(call: SignedInCall): PortalReply {

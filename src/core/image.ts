@@ -39,7 +39,7 @@ function openImage(image: HTMLImageElement): void {
   (image.closest("dialog") ?? document.body).append(layer);
 }
 
-/** Two fingers or the wheel enlarge it, one finger moves it. */
+/** Two fingers or the wheel enlarge it, one finger moves it as far as there is more to see. */
 function letMove(layer: HTMLElement, container: HTMLElement): void {
   const largest = window.innerWidth > 480 ? 2.5 : 1.5;
   const fingers = new Map<number, { x: number; y: number }>();
@@ -47,6 +47,8 @@ function letMove(layer: HTMLElement, container: HTMLElement): void {
 
   const place = (wanted: number): void => {
     scale = Math.min(largest, Math.max(1, wanted));
+    left = within(left, container.offsetWidth * scale, layer.clientWidth);
+    top = within(top, container.offsetHeight * scale, layer.clientHeight);
     container.style.transform = `translate(${left}px, ${top}px) scale(${scale})`;
   };
   const distance = (): number => {
@@ -55,6 +57,12 @@ function letMove(layer: HTMLElement, container: HTMLElement): void {
   };
   const drop = ({ pointerId }: PointerEvent): void => void fingers.delete(pointerId);
 
+  const onResize = (): void => {
+    if (layer.isConnected) place(scale);
+    else window.removeEventListener("resize", onResize);
+  };
+
+  window.addEventListener("resize", onResize);
   layer.addEventListener("pointerdown", ({ pointerId, clientX: x, clientY: y }) => fingers.set(pointerId, { x, y }));
   layer.addEventListener("pointermove", ({ pointerId, clientX: x, clientY: y }) => {
     const before = fingers.get(pointerId);
@@ -70,4 +78,10 @@ function letMove(layer: HTMLElement, container: HTMLElement): void {
   layer.addEventListener("pointerup", drop);
   layer.addEventListener("pointercancel", drop);
   layer.addEventListener("wheel", ({ deltaY }) => place(scale * (deltaY < 0 ? 1.1 : 0.9)), { passive: true });
+}
+
+/** How far something may lie off the middle: a small one stays inside the window, a large one fills it. */
+function within(offset: number, size: number, space: number): number {
+  const furthest = Math.abs(size - space) / 2;
+  return Math.min(furthest, Math.max(-furthest, offset));
 }

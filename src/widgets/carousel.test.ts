@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { tap, text } from "../../test/page";
 import { all } from "../core/dom";
 import { state } from "../core/state";
-import { initHelperCarousel } from "./carousel";
+import { initHelperCarousel, startCarousel } from "./carousel";
 
 test("pages of help turn by arrow and bullet only, and stop at both ends", () => {
   vi.useFakeTimers();
@@ -26,4 +26,19 @@ test("pages of help turn by arrow and bullet only, and stop at both ends", () =>
   expect(marks()).toEqual(["Slide 3", "Next slide"]);
   state.OBJECT_CAROUSEL?.goTo(1);
   expect(marks()).toEqual(["Slide 2"]);
+});
+
+test("a carousel that goes on by itself stops at its last slide", () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  document.body.innerHTML = `<div id="slides"><p>One</p><p>Two</p></div>`;
+  startCarousel("#slides", { autoplay: true });
+  const [track] = all(".carousel_track");
+  Object.defineProperty(track, "scrollWidth", { value: 600 });
+  const places = [1, 2, 3].map(() => {
+    vi.advanceTimersByTime(5000);
+    track.dispatchEvent(new Event("scroll"));
+    return track.scrollLeft;
+  });
+  expect(places).toEqual([300, 300, 300]);
 });

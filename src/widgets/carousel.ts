@@ -19,7 +19,7 @@ declare module "../core/state" {
 }
 
 interface CarouselOptions {
-  /** Goes on by itself, unless a pointer or the focus rests on it or the user wants no motion. */
+  /** Goes on to the last slide by itself, unless a pointer or the focus rests on it or the user wants no motion. */
   autoplay?: boolean;
   onTap?(slide: number): void;
 }
@@ -42,9 +42,10 @@ export function startCarousel(selector: string, { autoplay, onTap }: CarouselOpt
   };
   const wait = (): void => {
     clearTimeout(timer);
-    if (!autoplay || !holder.isConnected || window.matchMedia?.("(prefers-reduced-motion: reduce)").matches) return;
+    if (!autoplay || next.disabled || !holder.isConnected) return;
+    if (window.matchMedia?.("(prefers-reduced-motion: reduce)").matches) return;
     timer = setTimeout(() => {
-      if (!isHeld(holder)) goTo((current + 1) % slides.length);
+      if (!isHeld(holder)) goTo(current + 1);
       wait();
     }, SLIDE_TIME);
   };

@@ -14,11 +14,12 @@ import type { ResourceOpenParams } from "./params";
 
 // Two dialogs over a video, from its menu. Their buttons play it again; after Back it waits.
 
-export function bindPanels(player: PlayerManager, { resourceid, type }: ResourceOpenParams): void {
+/** `canSkip`: the student may go on to what wasn't played yet. */
+export function bindPanels(player: PlayerManager, { resourceid, type }: ResourceOpenParams, canSkip: boolean): void {
   show("#video-right-menu-notes", type !== OBJECT_SUPPORT_DOCS);
   show("#right-menu-index", indexOf(resourceid) !== undefined);
   whenTapped("#video-right-menu-notes", () => onNotesMenuClick(player, resourceid));
-  whenTapped("#right-menu-index", () => onIndexMenuClick(player, resourceid));
+  whenTapped("#right-menu-index", () => onIndexMenuClick(player, resourceid, canSkip));
 }
 
 function onNotesMenuClick(player: PlayerManager, resourceid: Id): void {
@@ -55,9 +56,9 @@ function saveNotes(resourceid: Id, duration: number, note: string): void {
   Platform.addOrUpdateNotes(JSON.stringify({ uid, duration, note, resourceid, nid, delete: 0 }));
 }
 
-function onIndexMenuClick(player: PlayerManager, resourceid: Id): void {
+function onIndexMenuClick(player: PlayerManager, resourceid: Id, canSkip: boolean): void {
   player.pauseVideo();
-  const index = indexOf(resourceid);
+  const index = indexOf(resourceid, canSkip ? undefined : Number(player.getTime()));
   if (!index) {
     alert("No index for this resource");
     return;
@@ -75,8 +76,13 @@ function hideVideoIndex(): void {
   removeDialog(byId("video_index_container"));
 }
 
-function indexOf(resourceid: Id): object | undefined {
+/** What begins after the second `last` can't be chosen. */
+function indexOf(resourceid: Id, last = Number.POSITIVE_INFINITY): object | undefined {
   const index = getIndexOfresource(resourceid)?.videoindex[0];
-  const items = index?.items?.map((item) => ({ ...item, time: getVideoDurationFromSeconds(item.start_duration) }));
+  const items = index?.items?.map((item) => ({
+    ...item,
+    time: getVideoDurationFromSeconds(item.start_duration),
+    isAhead: Number(item.start_duration) > last,
+  }));
   return items?.length ? { ...index, items } : undefined;
 }

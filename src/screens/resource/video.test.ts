@@ -8,6 +8,7 @@ import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { onTap } from "../../shell/video";
+import { PlayerManager } from "../player/player-manager";
 import { openViewHistory } from "./history";
 import { ResourceView } from "./resource-view";
 // The player is slow to load on a busy machine: no test should wait for that.
@@ -88,6 +89,16 @@ test.each([
     expect(next).toHaveBeenCalledTimes(times);
   },
 );
+
+test("while the seek bar is hidden the index leads back only", async () => {
+  startSignedIn("second@school.test");
+  state.SEEK_ENABLED = false;
+  await watch();
+  vi.spyOn(PlayerManager.prototype, "getTime").mockReturnValue("15.0");
+  tap("#right-menu-index");
+  const closed = all(".index_item:disabled").map((item) => item.getAttribute("start_duration"));
+  expect(closed).toEqual(["19", "26", "31", "37"]);
+});
 
 test("where views count by batch, the record names the batch", () => {
   setRules(switches, { USERGROUP_SPECIFIC_VVH: "true" });

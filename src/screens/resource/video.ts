@@ -52,11 +52,12 @@ export function showResource(
   const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
   const player = showPlayer(source, item, checkCaptionsAvailable(item.captions ?? []), params.solution_embed === true);
   // Whoever has seen a video to its end may move in it freely.
-  if (!state.SEEK_ENABLED && !isWorkoutCompleted(params.chapterid ?? "", item.nid)) player.hideSeekBar();
+  const canSkip = state.SEEK_ENABLED || isWorkoutCompleted(params.chapterid ?? "", item.nid);
+  if (!canSkip) player.hideSeekBar();
   noteFirstPlay(player, params, item, time);
   if (params.solution_embed) return;
   accompany(player, screen, params);
-  bindPanels(player, params);
+  bindPanels(player, params, canSkip);
 }
 
 /** The opening counts from the first moment that was seen. */

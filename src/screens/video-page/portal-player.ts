@@ -17,12 +17,16 @@ export class PortalPlayerManager extends PlayerManager {
   private original: { nid: string; seconds: number } | undefined;
   private externalVideoLoaded = false;
 
-  /** The chosen entry of the page's list of renditions says what to ask the portal for. */
+  /** The chosen entry of the page's list of renditions says what to ask the portal for; another video may play. */
   onResolutionChange(select: HTMLSelectElement): void {
     const [option] = select.selectedOptions;
     const read = (name: string) => option.getAttribute(name) ?? "";
     const rest = Object.fromEntries(["regions", "access", "wurl", "source"].map((name) => [name, read(name)]));
-    const url = fetchForm("/get/stream/url", { nid: read("nid"), format: option.value, ...rest });
+    const url = fetchForm("/get/stream/url", {
+      nid: String(this.params.nid ?? read("nid")),
+      format: option.value,
+      ...rest,
+    });
     if (url) this.currPlayer?.onResolutionChange?.(url.trim());
   }
 

@@ -6,10 +6,12 @@ import { whenTapped } from "../../core/dom";
 import { exposeToHost } from "../../core/expose";
 import { openPage } from "../../core/pages";
 import { portalGet } from "../../core/portal";
+import { state } from "../../core/state";
 import { View } from "../../core/view";
 import { STATIC_SERVER } from "../../edition/addresses";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { signedInUser } from "../../services/user/current-user";
+import { PlayerManager } from "../player/player-manager";
 import { pageGlobals } from "../player/settings";
 import { showActions, showBreakEditor, showIndex, showPagedBar, showPlaylists } from "./parts/extras";
 import { showOfflinePlayer } from "./parts/offline";
@@ -72,7 +74,9 @@ export class VideoPageView extends View {
   }
 
   override onBack(): void {
-    if (query("part")) openPage("player");
+    const { player } = state;
+    if (player instanceof PlayerManager && player.isFullscreen) player.cancelFullScreen();
+    else if (query("part")) openPage("player");
     else openPage("index");
   }
 }

@@ -53,8 +53,13 @@ function play(seconds: number): void {
 
 const control = (name: string) => `[data-control="${name}"]`;
 
+/** A finger moves a slider and rests for a moment before it lifts. */
 function slide(name: string, value: number): void {
-  Object.assign(all(control(name))[0], { value }).dispatchEvent(new Event("change"));
+  const [slider] = all(control(name));
+  slider.dispatchEvent(new Event("pointerdown"));
+  Object.assign(slider, { value });
+  vi.advanceTimersByTime(300);
+  for (const event of ["pointerup", "change"]) slider.dispatchEvent(new Event(event));
 }
 
 test("quick taps make one move, the next waits for its seek, and the last page ends without a flash", () => {
@@ -99,9 +104,11 @@ test("Previous, Play again and the slider go back, and leave a page's end playin
   tap(control("playagain"));
   expect([video.seconds, video.isPlaying, all(".flashes").length]).toEqual([10, true, 0]);
 
-  tap(control("playpause"));
   slide("controlbar", 75);
-  expect([video.seconds, video.isPlaying]).toEqual([15, false]);
+  expect([video.seconds, video.isPlaying]).toEqual([15, true]);
+  tap(control("playpause"));
+  slide("controlbar", 60);
+  expect([video.seconds, video.isPlaying]).toEqual([12, false]);
 });
 
 test("the sound comes back as loud as it was", () => {

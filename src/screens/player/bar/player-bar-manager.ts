@@ -25,6 +25,8 @@ export class PlayerBarManager {
   private currentIndex = 0;
   private page: { start: number; end: number };
   private canPlay = true;
+  /** A finger or the mouse moves the slider. */
+  private isHeld = false;
   /** Previous and Next wait for the end of a seek. */
   private enableSeekButtons = false;
   private move: ReturnType<typeof setTimeout> | undefined;
@@ -113,7 +115,7 @@ export class PlayerBarManager {
   private tick(): void {
     if (!this.player.isPlaying()) return;
     const position = Math.round(Number(this.player.getTime()));
-    if (!this.slider.matches(":active")) this.setPlayerBarDuration(position * STEPS);
+    this.setPlayerBarDuration(position * STEPS);
     this.setPlayerBarTime(Math.max(0, position - Math.round(this.page.start)));
     if (position > this.page.end) this.onPlayerBarEnd();
   }
@@ -224,6 +226,10 @@ export class PlayerBarManager {
     this.setPlayerBar(min, max);
     this.setPlayerBarDuration(value);
     this.slider.addEventListener("change", () => this.onPlayerbarSlideStop());
+    for (const type of ["pointerdown", "pointerup", "pointercancel"])
+      this.slider.addEventListener(type, () => {
+        this.isHeld = type === "pointerdown";
+      });
   }
 
   /** Gives the slider its range in seconds, and puts it at the start. */
@@ -248,7 +254,7 @@ export class PlayerBarManager {
   }
 
   setPlayerBarDuration(value: number): void {
-    this.slider.value = String(value);
+    if (!this.isHeld) this.slider.value = String(value);
   }
 
   disablePlayerBar(): void {

@@ -63,6 +63,9 @@ export function showLoadedPlayer(video: SampleVideo): void {
   place().innerHTML = `<button id="default-video-image" disabled>${picture}</button>`;
   const formats = byId<HTMLSelectElement>("video_formats");
   formats?.addEventListener("change", () => player.onResolutionChange(formats));
+  player.addEvent("load", () => {
+    if (formats) formats.value = player.params.defaultFormat;
+  });
   whenTapped("#external_video", () => player.loadExternalVideo(video.other.nid, "upload", video.nid));
   void loadVideo(video.nid, "upload", true, {}, true);
 }
