@@ -89,10 +89,18 @@ export class Sync {
     return this.settings.has("tree left to app");
   }
 
-  /** Until a reset the app keeps the content tree up to date. Paths, subscriptions and history still come with the sync. */
+  /**
+   * The app keeps the content tree up to date until the phone has brought one itself. Paths, subscriptions and history
+   * still come with the sync.
+   */
   leaveTreeToApp(): void {
     this.settings.set("tree left to app", "true");
     this.events.addPoll("notifications", `${this.around.portal.domain}${NOTIFICATIONS}?timestamp=0&type=general`);
+  }
+
+  /** The phone has brought the tree, and keeps it up to date. */
+  keepTree(): void {
+    this.settings.delete("tree left to app");
   }
 
   /** Brings a user's whole content before it returns. Answers what went wrong, or nothing. */
@@ -276,8 +284,10 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
       const { uid } = JSON.parse(user);
       const failure = sync.bring(String(uid));
       // The content of those who were here before is still complete.
-      if (!failure) sync.bootstrapStatus = "completed";
-      else if (sync.bootstrapStatus !== "completed") sync.bootstrapStatus = "failed";
+      if (!failure) {
+        sync.bootstrapStatus = "completed";
+        sync.keepTree();
+      } else if (sync.bootstrapStatus !== "completed") sync.bootstrapStatus = "failed";
       const reply: BootstrapReply = {
         bootstrap_status: failure ? "failure" : "success",
         bootstrap_message: failure ?? "",

@@ -3,7 +3,6 @@ import { getUrlVars } from "../src/core/address";
 import { generateSeverClientOffset } from "../src/core/clock";
 import { CONTROLLER } from "../src/core/controller";
 import { exposeToHost } from "../src/core/expose";
-import { guarded } from "../src/core/log";
 import { openPage } from "../src/core/pages";
 import { paint } from "../src/core/progress";
 import type { UserRecord } from "../src/core/records";
@@ -11,7 +10,7 @@ import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
 import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
 import { filedownloadprogresstimer } from "../src/services/files/counters";
-import { doSetTimeout } from "../src/services/sync/sync-service";
+import { takeEventsFor } from "../src/services/sync/sync-service";
 import { saveUser, signedInUser } from "../src/services/user/current-user";
 import { downloadUserGroups } from "../src/services/user/groups";
 import { acceptOutsideSignIn } from "../src/services/user/outside-signin";
@@ -90,8 +89,7 @@ function acceptReturn(email: string, timestamp: string): string {
 }
 
 async function openApp(user: UserRecord): Promise<void> {
-  exposeToHost({ doSetTimeout });
-  guarded("initializeUser", () => Platform.initializeUser(JSON.stringify(user)));
+  takeEventsFor(user);
   setUserProductType();
   if (!user.user_type) {
     user.user_type = state.USER_PRODUCT_TYPE;

@@ -10,9 +10,9 @@ const ATTEMPTS = 100;
 
 /**
  * Repeats a request that the portal has answered with 103: it is still preparing the reply. Nothing when
- * the user has given up.
+ * the user has given up. `onAnswered` runs whenever he has been asked: the question takes the phone's wait dialog away.
  */
-export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined> {
+export async function retry<T>(url: string, onAnswered?: () => void): Promise<PortalAnswer<T> | undefined> {
   console.log(`retrying for url - ${url}`);
   try {
     let attempts = ATTEMPTS + 1;
@@ -24,7 +24,7 @@ export async function retry<T>(url: string): Promise<PortalAnswer<T> | undefined
         if (answer.status === 200) return answer;
       }
       attempts = ATTEMPTS;
-    } while (await wantsToGoOn());
+    } while (await wantsToGoOn().finally(onAnswered));
   } catch (failure) {
     logFailure(`retry failed for url - ${url}`, failure);
   }

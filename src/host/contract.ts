@@ -190,7 +190,10 @@ export interface PlatformHost extends PeerHost {
   bootstrapUser(user: Json<{ uid: Id }>): Json<BootstrapReply>;
   getBootstrapStatus(): BootstrapStatus;
   setBootstrapStatus(status: string): void;
-  /** From now until a reset the app brings the content tree, group by group, and keeps it up to date by events. */
+  /**
+   * From now on the app brings the content tree, group by group, and keeps it up to date by events, until a reset or
+   * `bootstrapUser`.
+   */
   initializeNetworkDataBase(): void;
   /** Brings the content and subscriptions of a further user of this phone. */
   getNewUserSubscription(uid: Id): void;

@@ -31,34 +31,38 @@ export class BootstrapView extends View {
 
 async function downloadEverything(groups: string[]): Promise<void> {
   downloadAllLanguages();
-  for (const id of groups) await initializeBootsrapByGroup(id);
+  const isListed = groups.every(isKnown) || loadGroups();
+  for (const id of groups) await initializeBootstrap(id);
   downloadAllQuiz();
-  const missing = groups.find((id) => !isComplete(id));
-  if (missing) {
-    bootstrap_failed(storedRecord("group", missing)?.title);
-  } else {
+  // A group that the portal doesn't list can't be had by another try either.
+  const known = groups.filter(isKnown);
+  const missing = known.find((id) => !isComplete(id));
+  if (isListed && known.length > 0 && !missing) {
     Platform.setBootstrapStatus("completed");
     openPage("index");
+  } else {
+    bootstrap_failed(missing && storedRecord("group", missing)?.title);
   }
 }
 
-async function initializeBootsrapByGroup(groupId: string): Promise<void> {
-  if (!storedRecord("group", groupId)) loadGroups();
-  await initializeBootstrap(groupId);
+function isKnown(groupId: string): boolean {
+  return storedRecord("group", groupId) !== undefined;
 }
 
 /** A download that was broken off is still "started", and is begun again. */
 async function initializeBootstrap(groupId: string): Promise<void> {
   const group = storedRecord("group", groupId);
-  if (group && !isComplete(groupId) && Platform.getNetworkState()) await start_bootstrap(group);
+  if (!group) logFailure("initializeBootstrap", `no record of the group ${groupId}`);
+  else if (!isComplete(groupId) && Platform.getNetworkState()) await start_bootstrap(group);
 }
 
-/** Brings the records of all groups; their content counts as missing from now on. */
-function loadGroups(): void {
-  downloadAllGroups();
+/** Brings the records of all groups; their content counts as missing from now on. Gives whether the portal has sent them. */
+function loadGroups(): boolean {
+  const isListed = downloadAllGroups();
   for (const group of storedRecords("group")?.group ?? []) {
     saveRecord("group_bootstrap", group.nid, { ...group, bootstrapStatus: "ready" });
   }
+  return isListed;
 }
 
 async function start_bootstrap(group: GroupRecord): Promise<void> {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { open, startPage } from "../../../test/app";
-import { answerWith, phone, schoolPortal } from "../../../test/phone";
+import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
 import { saveRecord } from "../../../test/records";
 import { openPage } from "../../core/pages";
 import { state } from "../../core/state";
@@ -55,6 +55,20 @@ test("a download that was broken off is begun again; one that is complete is lef
   expect(await run()).toEqual(["index"]);
   const asked = phone.requests.filter(({ address }) => address.startsWith("/api/getallskills"));
   expect(asked).toHaveLength(1);
+});
+
+test("a group that the portal doesn't list is passed over, unless no other is left or the list has failed", async () => {
+  vi.spyOn(console, "log").mockReturnValue();
+  const user = state.OBJECT_USER_DATA;
+  saveRecord("currentuser", 1, { ...user, groups: ["gone", ...state.OBJECT_USER_GROUPS, "gone too"] });
+  answer("/api/getallgroups", "", 500);
+  expect((await run())?.[0]).toBe("bootstrapfailed");
+  answerWith("/api/getallgroups", (request) => schoolPortal()(request));
+  expect(await run()).toEqual(["index"]);
+  expect(Platform.getBootstrapStatus()).toBe("completed");
+
+  saveRecord("currentuser", 1, { ...user, groups: ["gone"] });
+  expect((await run())?.[0]).toBe("bootstrapfailed");
 });
 
 test("what has no id isn't stored", async () => {

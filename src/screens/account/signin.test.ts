@@ -62,7 +62,9 @@ test("a session that has run out is resumed in the same page, with the password 
   await vi.waitUntil(() => byId("signin_form"));
   expect(byId<HTMLInputElement>("signin_email")).toMatchObject({ value: STUDENT, readOnly: true });
   expect(await signIn(STUDENT, PASSWORD)).toBe("The email and password do not match");
+  expect(globalThis).not.toHaveProperty("doSetTimeout");
   expect(await signIn(STUDENT, "changed")).toBe("");
+  expect(globalThis).toHaveProperty("doSetTimeout");
 
   await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
   expect(openPage).not.toHaveBeenCalled();

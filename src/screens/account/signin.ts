@@ -5,6 +5,7 @@ import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { takeEventsFor } from "../../services/sync/sync-service";
 import { getAllUsers } from "../../services/user/account";
 import { getLastLoggedinUser, saveUser } from "../../services/user/current-user";
 import { loginUser, loginUserOffline } from "../../services/user/session";
@@ -37,6 +38,8 @@ function resume(last: UserRecord): true {
   const user = { ...last, loginRequiredOnline: false, password: state.OBJECT_USER_DATA?.password };
   saveUser(user);
   state.OBJECT_USER_DATA = user;
+  // The page may have begun with the form.
+  takeEventsFor(user);
   // A notification or link that was tapped meanwhile opens with the app's start.
   if (Platform.getPreference("pendingNotification") || Platform.getPreference("shareddata")) reopenApp();
   else CONTROLLER.loadView(switches.HOME_PAGE_ENABLED === "true" ? "HomePage" : "AllSubjects");

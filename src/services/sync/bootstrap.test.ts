@@ -3,7 +3,6 @@ import { startPage } from "../../../test/app";
 import { message, press } from "../../../test/page";
 import { answer, answerWith, phone } from "../../../test/phone";
 import { readRecord, saveRecord } from "../../../test/records";
-import { retry } from "../../core/retry";
 import { switches } from "../../edition/switches";
 import { downloadAllCategories, downloadAllLanguages, downloadAllQuiz, downloadIndexForResource } from "./bootstrap";
 
@@ -76,21 +75,25 @@ test("an index that the portal is still preparing is waited for; offline it coun
   expect(Platform.getBootstrapStatus()).toBe("failed");
 });
 
-test("after many attempts the user is asked, and again after as many more", async () => {
+test("after many attempts the user is asked, and again after as many more; then the wait dialog is back", async () => {
   vi.useFakeTimers();
   const asked = vi.fn(() => ({ status: 103 }));
-  answerWith("/api/slow", asked);
-  const result = retry(`${Platform.getPortalDomain()}/api/slow`);
+  answerWith("/api/getallskills", asked);
+  const done = downloadAllCategories("");
   for (const [attempts, choice] of [
-    [101, "OK"],
-    [201, "Cancel"],
+    [102, "OK"],
+    [202, "Cancel"],
   ] as const) {
     await vi.advanceTimersByTimeAsync(600_000);
     expect(asked).toHaveBeenCalledTimes(attempts);
     expect(message()).toContain("do you want to retry again?");
+    expect(phone.shown.wait).toBeUndefined();
     press(choice);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(phone.shown.wait).toBe("Initializing content");
   }
-  expect(await result).toBeUndefined();
+  await done;
+  expect(Platform.getBootstrapStatus()).toBe("failed");
 });
 
 test("the paging of all activities ends when the portal repeats a page", () => {

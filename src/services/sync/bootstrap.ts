@@ -29,12 +29,16 @@ export function downloadAllLanguages(): void {
   });
 }
 
-export function downloadAllGroups(): void {
-  guarded("downloadAllGroups", () => {
+/** Gives whether the portal has sent its list. */
+export function downloadAllGroups(): boolean {
+  const isListed = guarded("downloadAllGroups", () => {
     const query = { uid: state.OBJECT_USER_ID, preset: OBJECT_PRESET };
     const { status, data } = portalGet<GroupRecord[]>(`/api/getall${OBJECT_GROUPS}`, query);
-    if (status === 200) for (const group of data ?? []) if (group?.nid) saveTrimmed("group", group.nid, group);
+    if (status !== 200 || !data) return false;
+    for (const group of data) if (group?.nid) saveTrimmed("group", group.nid, group);
+    return true;
   });
+  return isListed === true;
 }
 
 /** The skills of a group and everything below them. */
@@ -216,9 +220,7 @@ async function eachOf<T extends { nid: string | null }>(
 async function whenPrepared<T>(address: string): Promise<PortalAnswer<T>> {
   const first = readReply<T>(Platform.makeHttpGetCall(address));
   if (first.status !== 103) return first;
-  const later = await retry<T>(address);
-  showWaiting();
-  return later ?? first;
+  return (await retry<T>(address, showWaiting)) ?? first;
 }
 
 function showWaiting(): void {

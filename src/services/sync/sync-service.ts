@@ -1,4 +1,6 @@
-import { logFailure } from "../../core/log";
+import { exposeToHost } from "../../core/expose";
+import { guarded, logFailure } from "../../core/log";
+import type { UserRecord } from "../../core/records";
 import type { PendingEvent } from "../../host/contract";
 import { pauseForUser } from "./pause";
 
@@ -14,6 +16,12 @@ export class SyncService {
 
   /** Called whenever a screen opens or an event is done. The phone brings its events, so there is nothing to fetch. */
   setTimer(): void {}
+}
+
+/** Tells the phone whom it serves. From now on the page takes the events that it brings for him. */
+export function takeEventsFor(user: UserRecord): void {
+  exposeToHost({ doSetTimeout });
+  guarded("initializeUser", () => Platform.initializeUser(JSON.stringify(user)));
 }
 
 export function doSetTimeout(event: PendingEvent): void {

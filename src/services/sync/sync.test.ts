@@ -358,8 +358,11 @@ describe("on a phone that was set up from the network", () => {
     await vi.waitUntil(() => Platform.isFilePresentInDocRoot("/sites/default/files/pictures/badge-streak.svg"));
   });
 
-  test("after a reset and an ordinary sign-in the phone keeps the tree itself, and hands over no event", async () => {
-    Platform.deleteDatabase();
+  test.each([
+    ["a reset and an ordinary sign-in", () => Platform.deleteDatabase()],
+    ["a set-up that was finished by an ordinary sign-in", () => Platform.setBootstrapStatus("failed")],
+  ])("after %s the phone keeps the tree itself, and hands over no event", async (_case, prepare) => {
+    prepare();
     startSignedIn();
     const events = reloadPage();
     downloadAllCategoriesAsync();
