@@ -1,10 +1,18 @@
 import { expect } from "@playwright/test";
 import { type App, test } from "./app";
 
-const PHOTO = Buffer.from(
-  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mMMvHL7PwAGNAMBhsdOYwAAAABJRU5ErkJggg==",
-  "base64",
-);
+/** A camera's photo: 9 MB, which the portal wouldn't take. */
+const PHOTO = Buffer.alloc(54 + 2000 * 1500 * 3);
+PHOTO.write("BM");
+for (const [at, value] of [
+  [2, PHOTO.length],
+  [10, 54],
+  [14, 40],
+  [18, 2000],
+  [22, 1500],
+  [26, 1 + (24 << 16)],
+])
+  PHOTO.writeUInt32LE(value, at);
 
 async function attach(app: App, choice: string): Promise<void> {
   // The phone shows a picture only once it serves its files.
@@ -12,8 +20,8 @@ async function attach(app: App, choice: string): Promise<void> {
   await app.find(".attach_picture:visible").click();
   const chooser = app.page.waitForEvent("filechooser");
   await app.find(choice).click();
-  await (await chooser).setFiles({ name: "photo.png", mimeType: "image/png", buffer: PHOTO });
-  await expect(app.find(".attachment img")).toHaveJSProperty("naturalWidth", 1);
+  await (await chooser).setFiles({ name: "photo.bmp", mimeType: "image/bmp", buffer: PHOTO });
+  await expect(app.find(".attachment img")).toHaveJSProperty("naturalWidth", 1600);
 }
 
 const back = (app: App) => app.page.keyboard.press("Escape");

@@ -1,4 +1,5 @@
 import type { Screen } from "../phone";
+import { readyPicture } from "./picture";
 import { closeSheet, holdSheet, openSheet } from "./sheet";
 import { START_PAGE } from "./start";
 
@@ -158,7 +159,11 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
         input.type = "file";
         input.accept = "image/*";
         if (source === "camera") input.setAttribute("capture", "environment");
-        input.onchange = () => resolve(input.files?.[0]);
+        input.onchange = async () => {
+          const picture = input.files?.[0] && (await readyPicture(input.files[0]));
+          if (!picture) showToast("This file can't be used as a picture.");
+          resolve(picture);
+        };
         input.oncancel = () => resolve(undefined);
         input.click();
       }),

@@ -63,12 +63,13 @@ function bindTopic({ skills, chosen, subskillsOf }: QuestionForm): Pick<Question
   const subskillChoice = byId<HTMLSelectElement>("select_chapter");
   if (!skillChoice || !subskillChoice) return topic;
 
-  const renderCourses = (skill: SkillRecord | undefined, cid = ""): void => {
+  const renderCourses = (skill: SkillRecord | undefined, wanted = ""): void => {
     const chapter = skill ? subskillsOf(skill) : [];
+    const cid = chapter.find(({ nid }) => nid === wanted)?.nid ?? "";
     Object.assign(topic, { catid: skill?.tid ?? "", cid });
     renderTemplate("select_chapter", { chapter, ...WORDS }, "#select_chapter", true);
     skillChoice.value = skill?.nid ?? "";
-    subskillChoice.value = chapter.some(({ nid }) => nid === cid) ? cid : "";
+    subskillChoice.value = cid;
     subskillChoice.disabled = !skill;
   };
   renderCourses(chosen, chosen && activeSubskill());

@@ -223,11 +223,14 @@ test.each([
   expect(sent(ASK)).toMatchObject([{ catid: "171", cid: "23" }]);
 });
 
-test("another group's tab brings its skills; an only one may be chosen at once", async () => {
-  switches.IGNORE_ACTIVE_COURSE_PQ = "true";
+test("another group's tab brings its skills; an only one is chosen at once, without the sub-skill left behind", async () => {
+  switches.ASKAN_EXPERT_TAB_ENABLE = "true";
+  CONTROLLER.setVariables({ activegroupid: "11", activecatid: "71", activecourseid: "23" });
   await fillForm();
   tap("#group_12");
   expect([text("#select_subject option"), offeredSubskills()]).toEqual(["Skill; Science", ["51", "52", "53"]]);
+  await post();
+  expect(message()).toBe("Please select any Subskill");
 });
 
 test("the open forum's confirmation leads to the list too", async () => {
