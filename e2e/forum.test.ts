@@ -70,7 +70,7 @@ test("a student asks with a photo; the teacher finds the question by the filter 
   await expect(cards(other)).toHaveCount(3);
   await cards(other).first().click();
   await expect(other.find(".comment_question_title")).toHaveText('Is the "dark" side of the moon <b>cold?');
-  await expect(other.find(".comment_question_title img")).toHaveJSProperty("naturalWidth", 1);
+  await expect(other.find(".comment_question_title img")).toHaveJSProperty("naturalWidth", 1600);
   await other.find("#comments_img_wrapper").click();
   await other.find("#comment_text").fill("Only during its night.");
   await other.find(".comment_submit").click();
