@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../test/app";
 import { press, tap } from "../../test/page";
 import { phone } from "../../test/phone";
+import { choose, shown } from "../../test/quiz";
 import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
@@ -45,4 +46,14 @@ test.each([
   expect(left).toHaveBeenCalledOnce();
   expect(state).toMatchObject({ QUIZ_RESOURCE_PARAMS: "", QUIZ_TIMER: null });
   expect(all("[data-id=b_layer]")).toHaveLength(0);
+});
+
+test("a workout is completed with its quiz's last answer, however soon the student leaves", async () => {
+  choose("12");
+  press("Next");
+  await shown("2/2");
+  choose("True");
+  press("Next");
+  const query = { uid: state.OBJECT_USER_ID, resourceid: "1402102", groupid: "" };
+  expect(JSON.parse(Platform.getVideoViewHistory(JSON.stringify(query)))).toMatchObject({ status: "completed" });
 });

@@ -89,8 +89,8 @@ function leave(screen: QuizView): void {
 /** False when the portal has refused the attempt or an answer: the quiz ends then. */
 export function checkOnlineQuizResponse(screen: QuizView, response: unknown): boolean {
   if (response !== USER_LOGOUT_ERROR && response !== ERROR_MESSAGE) return true;
-  if (screen.gameMode) screen.clearGameTimers();
-  else stopQuizTimer();
+  stopQuizTimer();
+  screen.clearGameTimers();
   for (const footer of all(quizFooter())) footer.replaceChildren();
   if (response === USER_LOGOUT_ERROR) onAccessDenied();
   else exitFromQuiz(screen, ERROR_MESSAGE);

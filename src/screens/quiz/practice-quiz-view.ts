@@ -1,12 +1,11 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { CHAMP_QUIZ_SUBMIT_MSG, FILL_IT } from "../../edition/messages";
-import { isTemporary } from "../../services/quiz/attempt-calls";
 import { questionResultSave } from "./attempt";
 import { updateVideoViewHistroy } from "./history";
 import { isLastQuestion, move, mustStay } from "./navigation";
 import { QuizView } from "./quiz-view";
-import { quizResultSave, saveResultstoAdmin, showReport } from "./submit";
+import { quizResultSave, showReport } from "./submit";
 
 /** A quiz for practice: without a clock, with help, and as often as the student likes. */
 export class PracticequizView extends QuizView {
@@ -18,24 +17,17 @@ export class PracticequizView extends QuizView {
     }
     if (mustStay(this, answer)) return;
     questionResultSave(this, answer);
-    if (isLastQuestion(this)) this.end();
+    if (isLastQuestion(this)) this.reportRender(false);
     else move(this, 1);
-  }
-
-  /** The phone hands over earlier attempts first. */
-  private async end(): Promise<void> {
-    this.canMove = false;
-    const id = this.allQuestions.quiz_result?.result_id ?? "";
-    if (isTemporary(id)) await saveResultstoAdmin(this, id);
-    setTimeout(() => this.reportRender(false), 300);
   }
 
   override async reportRender(action?: boolean): Promise<void> {
     this.canMove = false;
     if (action) questionResultSave(this, this.readAnswer(false, this.allQuestions));
-    const isOnPage = await quizResultSave(this);
+    const handOver = quizResultSave(this);
+    // The student may leave before the portal has answered.
     updateVideoViewHistroy();
-    if (!isOnPage) return;
+    if (!(await handOver)) return;
     if (CONTROLLER.getVariable("previousView") === "Championship") {
       alert(CHAMP_QUIZ_SUBMIT_MSG);
       this.onBack();

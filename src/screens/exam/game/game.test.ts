@@ -4,6 +4,7 @@ import { DASH, eventually, jumpTo, LAST_ONE, pass, SPRINT, settle, stopClock } f
 import { message, press, tap, text } from "../../../../test/page";
 import { answer, phone } from "../../../../test/phone";
 import { choose, quizCalled } from "../../../../test/quiz";
+import { saveTree } from "../../../../test/records";
 import { CONTROLLER } from "../../../core/controller";
 import { byId, rebuildPage } from "../../../core/dom";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIT_GAME_MSG } from "../../../edition/messages";
@@ -95,11 +96,23 @@ describe("a game for the fastest", () => {
     expect([text(".game_facts.correct p"), sent("/activity/updateresult")]).toEqual(["Life Remaining : 1", 1]);
   });
 
-  test("opened as a workout, is played to its results, from which Back leads home", async () => {
+  test("held by a workout, is left by no arrow, and from its results Back leads home", async () => {
     CONTROLLER.setVariable("previousView", "");
     const lesson = quizCalled("At the market", { type: "practice_game", quiz_close: String(Date.now() / 1000 + 900) });
-    beginQuiz(lesson.nid, lesson.type, "true");
+    saveTree({
+      subskill: { nid: "7", learning_flow: "0" },
+      module: { nid: "8", learning_flow: "0" },
+      workout: [
+        { nid: "41", title: "Market", type: "Assessment", url: lesson.nid },
+        { nid: "42", title: "Next", type: "html", description: "Read me" },
+      ],
+    });
+    CONTROLLER.loadView("Resource", { catid: "71", groupid: "11", courseid: "7", chapterid: "8", resourceid: "41" });
     await eventually(() => expect(byId("cooldown_overlay")).not.toBeNull());
+    await pass(10);
+    tap(".res-next-icon");
+    await eventually(() => expect(message()).toBe(QUIT_GAME_MSG));
+    press("Cancel");
     await pass(40);
     await shows("ChallengeResult");
     CONTROLLER.onBack();

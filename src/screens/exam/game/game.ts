@@ -1,3 +1,5 @@
+import { stopQuizTimer } from "../../../core/session";
+import { state } from "../../../core/state";
 import { ClockGuard, coolDownOf, secondsFor } from "../../../services/challenge/rules";
 import type { TakenQuiz } from "../../../services/quiz/records";
 import type { CertificatequizView } from "../certificate-quiz-view";
@@ -5,22 +7,18 @@ import type { CertificatequizView } from "../certificate-quiz-view";
 /** The countdown before the first question, that of a question, and that between two. */
 type Timer = "QUIZ_GAME_TIMER" | "QUESTION_TIMER" | "COOLDOWN_TIMER";
 
-/** They take turns, so there is at most one in the app. */
-let running: { name: Timer; handle: ReturnType<typeof setInterval> } | undefined;
+/** They take turns. */
+let latest: Timer;
 
 export function runningTimer(): Timer | undefined {
-  return running?.name;
+  return state.QUIZ_TIMER === null ? undefined : latest;
 }
 
 /** Ticks every second, in place of the timer before. */
 export function startTimer(name: Timer, tick: () => void): void {
-  clearGameTimers();
-  running = { name, handle: setInterval(tick, 1000) };
-}
-
-export function clearGameTimers(): void {
-  clearInterval(running?.handle);
-  running = undefined;
+  stopQuizTimer();
+  latest = name;
+  state.QUIZ_TIMER = setInterval(tick, 1000);
 }
 
 /** When a question is open for everybody, in milliseconds of the portal's clock. The end is not part of it. */
@@ -66,7 +64,7 @@ export class Game {
   }
 
   stop(): void {
-    clearGameTimers();
+    stopQuizTimer();
     this.isOver = true;
     this.screen.canMove = false;
   }

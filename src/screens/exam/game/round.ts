@@ -1,6 +1,7 @@
 import { getSyncedServerTime } from "../../../core/clock";
 import { alert, closeDialog } from "../../../core/dialogs";
 import { all, hide, show } from "../../../core/dom";
+import { stopQuizTimer } from "../../../core/session";
 import { ERROR_MESSAGE, SKIP_ERROR } from "../../../edition/messages";
 import { coolDownOf, hasResumed, isCompleteAll, secondsFor, secondsUntil } from "../../../services/challenge/rules";
 import { textFault } from "../../../services/quiz/answers";
@@ -12,7 +13,7 @@ import { checkOnlineQuizResponse } from "../../quiz/leave";
 import { currentQuestion, isLastQuestion } from "../../quiz/navigation";
 import { timeTaken } from "../time-left";
 import { finalise, isGameActive, isServerTimeInSync, OUT, submitGame } from "./end";
-import { clearGameTimers, type Game, runningTimer, startTimer } from "./game";
+import { type Game, runningTimer, startTimer } from "./game";
 import { getReady, setProgress, showCoolDownStats, showGameBar } from "./stage";
 
 /** Opens the present question, or the one that the others have reached when its time is over. */
@@ -25,7 +26,7 @@ export function renderQuestion(game: Game): void {
 
 /** Whatever has counted down ends, and no dialog stays above the question. */
 function unsetCoolDown(): void {
-  clearGameTimers();
+  stopQuizTimer();
   closeDialog();
 }
 
@@ -79,7 +80,7 @@ export function takeRound(game: Game): void {
     alert(fault);
     return;
   }
-  clearGameTimers();
+  stopQuizTimer();
   screen.canMove = false;
   const isLast = isLastQuestion(screen);
   if (game.lifeInGame === 0) {
