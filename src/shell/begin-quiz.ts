@@ -8,8 +8,6 @@ export interface QuizLaunchParams {
   /** "true": the quiz runs inside the present content, without a header of its own. */
   embed?: false | "true";
   gamemode?: true;
-  /** The quiz runs in a break of a video. */
-  quiz_break?: "true";
   task_id?: Id;
   status?: Id;
 }

@@ -32,13 +32,11 @@ export class CertificatequizView extends QuizView {
   flagCount: number[] = [];
   /** The summary stands in place of a question. */
   isSummary = false;
-  quiz_break = false;
   /** The live challenge that the screen plays in place of a test. */
   game?: Game;
 
   override render(params: QuizLaunchParams): void {
     CONTROLLER.setVariable("activeQuizLanguage", "");
-    this.quiz_break = params.quiz_break === "true";
     this.gameMode = params.gamemode === true;
     if (this.gameMode) this.game = new Game(this);
     super.render(params);

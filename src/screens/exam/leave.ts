@@ -20,7 +20,7 @@ export function QuizOnBack(screen: CertificatequizView): void {
     return;
   }
   const previous = CONTROLLER.getVariable("previousView");
-  const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted && !screen.quiz_break;
+  const isRunning = screen.currentQuestionView !== null && !screen.allQuestions.isSubmitted;
   const isEntry = previous === "Championship" || previous === "Vizi" || CONTROLLER.getVariable("viziThing") === "true";
   if (isRunning && !isEntry && !byId("end_dtate_message")) {
     Client.closeProgressBar();

@@ -221,7 +221,7 @@ export class BreakManager {
         // Its files may arrive after the break was closed.
         if (this.open !== record) return;
         CONTROLLER.targetViewname = screen;
-        view.render({ nid, embed: "true", quiz_break: "true" });
+        view.render({ nid, embed: "true" });
         CONTROLLER.cover(screen, view);
       });
     });

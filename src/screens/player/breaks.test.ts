@@ -1,6 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { chooseGeneric, startPage } from "../../../test/app";
+import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
+import { quizCalled } from "../../../test/quiz";
+import { handleBackClick } from "../../core/back";
+import { CONTROLLER } from "../../core/controller";
+import { byId } from "../../core/dom";
 import type { BreakRecord } from "../../services/files/breaks";
 import { PlayerManager } from "./player-manager";
 import type { VideoPlayer } from "./video-player";
@@ -78,6 +82,25 @@ test("a quiz that the portal doesn't give lets the video go on; without a networ
   phone.online = false;
   playTo(20, { type: "quiz", breakContentId: "9" });
   expect([dialog(), video.isPlaying]).toEqual([null, true]);
+});
+
+test("Back in a quiz gives the video back, and the quiz's instructions go with their break", async () => {
+  startSignedIn();
+  await open("Notifications");
+  const below = CONTROLLER.activeView;
+  const quiz = quizCalled("Halves and quarters");
+  const instructions = () => vi.waitUntil(() => byId("quiz_instructions"));
+  playTo(20, { type: "quiz", breakContentId: quiz.nid });
+  await instructions();
+  handleBackClick();
+  await vi.waitFor(() => expect([dialog(), video.isPlaying]).toEqual([null, true]));
+  await new Promise((passed) => setTimeout(passed, 400));
+  expect(CONTROLLER.activeView).toBe(below);
+
+  const player = playTo(20, { type: "quiz", breakContentId: quiz.nid });
+  await instructions();
+  player.breaks?.closeAllActiveBreaks();
+  expect(dialog()).toBeNull();
 });
 
 test.each([

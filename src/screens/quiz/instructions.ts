@@ -40,8 +40,8 @@ export function getQuizInstructions(screen: QuizView, lang = ""): void {
     })}</div>`,
     buttons: [bindContinueClick(() => answer(() => screen.startQuiz()))],
     // Back has closed the dialog: there is no question yet, so it leads out of the quiz.
-    // A sign-out closes it too, and takes the quiz off the page right after.
-    onGone: () => queueMicrotask(() => !isAnswered && place?.isConnected && screen.onBack()),
+    // Other ways out close it too, and take the quiz off the page right after.
+    onGone: () => queueMicrotask(() => !isAnswered && place?.isConnected && CONTROLLER.onBack()),
   });
   bindQuizLanguageChange((language) => answer(() => getQuizInstructions(screen, language)));
   bindQuizChooseLanguage(screen);

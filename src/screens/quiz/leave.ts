@@ -7,16 +7,28 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
 import { isOfSeries, quizFooter } from "../../shell/quiz-place";
+import { EndBreak } from "../../shell/video";
 import type { QuizView } from "./quiz-view";
 import { follow, isFromReport, origins } from "./routes";
 
-/** A picture that is shown enlarged goes first, and an answer review leads back to its report. */
+let leaving: ReturnType<typeof setTimeout> | undefined;
+
+/**
+ * A picture that is shown enlarged goes first. An answer review leads back to its report, and a quiz in a break to the
+ * video.
+ */
 export function onBack(screen: QuizView): void {
   closeImage();
   if (state.closeReview?.()) return;
-  const asked = CONTROLLER.activeView;
-  // A sign-out, a notification or an earlier Back may have opened another screen by then.
-  setTimeout(() => CONTROLLER.activeView === asked && screen.QuizOnBack(), 300);
+  if (state.BREAK_MODE === "true") {
+    EndBreak();
+    return;
+  }
+  clearTimeout(leaving);
+  leaving = setTimeout(
+    CONTROLLER.whileActive(() => screen.QuizOnBack()),
+    300,
+  );
 }
 
 /** Leaves for the screen that the quiz was opened from. */

@@ -90,7 +90,10 @@ function accompany(player: PlayerManager, screen: ResourceView, params: Resource
   if (CONTROLLER.getVariable("notificationType") === "action" || switches.CONTINUE_NEXT_VIDEO === "false") return;
   player.addEvent("finish", () =>
     setTimeout(() => {
-      if (state.RESOURCE_PARAMS === params) screen.nextResource(params, true);
+      if (state.RESOURCE_PARAMS !== params) return;
+      // A quiz that lets the video play on behind it must not take the way on for its own.
+      player.breaks?.closeAllActiveBreaks();
+      screen.nextResource(params, true);
     }, NEXT_TIME),
   );
 }

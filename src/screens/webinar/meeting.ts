@@ -21,12 +21,12 @@ export function startWebinar(webinar: WebinarRecord, onEnd: () => void): void {
       Client.startWebinar(webinar.nid, webinar.title);
     });
   exposeToHost({
-    checkWebinarAccountStatus(isUsable) {
+    checkWebinarAccountStatus: CONTROLLER.whileActive((isUsable: boolean) => {
       Client.closeProgressBar();
       if (!isUsable) alert(WEBINAR_ACCOUNT_PROBLEM);
       else if (webinar.status === WEBINAR_COMPLETED) confirm(WEBINAR_RESTART_MSG, begin);
       else begin();
-    },
+    }),
   });
   Client.showProgressBar("Loading...");
   Client.checkWebinarAccount(state.OBJECT_USER_ID);
@@ -38,9 +38,10 @@ function setStatus({ nid }: WebinarRecord, status: string, then: () => void): vo
 
 /** Enters a meeting that runs. The portal takes the attendance only while it does. */
 export function joinWebinar({ nid, title }: WebinarRecord, onEnd: () => void): void {
-  CONTROLLER.getService("Webinar").updateAttendance(nid, (isStored) => {
+  const join = CONTROLLER.whileActive((isStored: boolean) => {
     if (!isStored) return alert(ERROR_MESSAGE, onEnd);
     exposeToHost({ onWebinarEnded: onEnd });
     Client.joinWebinar(nid, title);
   });
+  CONTROLLER.getService("Webinar").updateAttendance(nid, join);
 }

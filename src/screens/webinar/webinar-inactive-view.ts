@@ -2,7 +2,6 @@ import "./templates/webinarinactive.hbs";
 import "./webinar.css";
 import { CONTROLLER } from "../../core/controller";
 import { getFormattedDateWithTimeForEvents } from "../../core/dates";
-import { byId } from "../../core/dom";
 import { WEBINAR_TITLE } from "../../edition/messages";
 import { WEBINAR_COMPLETED, WEBINAR_STARTED } from "../../edition/words";
 import { PlainView } from "../../shell/plain-view";
@@ -22,14 +21,14 @@ export class WebinarInactiveView extends PlainView<WebinarRecord> {
   override renderContent(webinar: WebinarRecord): void {
     const time = getFormattedDateWithTimeForEvents(webinar.start);
     this.renderTemplate("webinarinactive", { ...webinar, time }, "#content_wrapper", true);
-    const notice = byId("webinar_inactive");
-    const poll = (): void => {
-      CONTROLLER.getService("Webinar").getStatus(webinar.nid, (status) => {
-        if (!notice?.isConnected || (status !== WEBINAR_STARTED && status !== WEBINAR_COMPLETED)) return;
-        this.onBack();
-        if (status === WEBINAR_STARTED) joinWebinar(webinar, showListAnew);
-      });
-    };
+    const showList = CONTROLLER.whileActive(() => this.onBack());
+    const onStatus = CONTROLLER.whileActive((status: string) => {
+      if (status !== WEBINAR_STARTED && status !== WEBINAR_COMPLETED) return;
+      clearInterval(this.timer);
+      if (status === WEBINAR_STARTED) joinWebinar(webinar, showList);
+      else showList();
+    });
+    const poll = (): void => CONTROLLER.getService("Webinar").getStatus(webinar.nid, onStatus);
     this.timer = setInterval(poll, POLL_PAUSE);
     // The list may be older than the start.
     poll();
@@ -42,8 +41,4 @@ export class WebinarInactiveView extends PlainView<WebinarRecord> {
   override onBack(): void {
     CONTROLLER.loadView("Webinar");
   }
-}
-
-function showListAnew(): void {
-  if (byId("webinars")) CONTROLLER.loadView("Webinar");
 }

@@ -4,6 +4,7 @@ import { message, press, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { sent, settled } from "../../../test/posts";
 import { handleBackClick } from "../../core/back";
+import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { ERROR_MESSAGE, WEBINAR_ACCOUNT_PROBLEM, WEBINAR_RESTART_MSG } from "../../edition/messages";
 
@@ -72,6 +73,25 @@ test("the portal has the attendance of whoever joins", async () => {
   await vi.waitUntil(() => phone.shown.meeting?.exit === "Leave");
   startSignedIn(TEACHER);
   expect(Platform.makeHttpGetCall("/api/getallwebinar")).toContain('\\"attendance\\":[\\"9001\\"]');
+});
+
+test("whoever has waited joins from there; a reply after Back opens no meeting", async () => {
+  await openList();
+  answer("/api/getwebinarstatus", { status: "started" });
+  answer("/api/update/webinarattendance", []);
+  const webinar = { nid: "200501", title: "Angles", start: 0, uid: "9003", status: "" };
+  CONTROLLER.loadView("WebinarInactive", webinar);
+  (await vi.waitUntil(() => phone.shown.meeting)).leave();
+  await settled("Webinar");
+
+  phone.shown.meeting = undefined;
+  vi.spyOn(Platform, "makeAsyncTaskCall").mockReturnValue(undefined);
+  await open("WebinarInactive", webinar);
+  phone.call("onWebinarStatus", { status: 200, data: `{"status":"started"}` });
+  handleBackClick();
+  await settled("Webinar");
+  phone.call("onWebinarAttendanceUpdated", { status: 200, data: "[]" });
+  expect(phone.shown.meeting).toBeUndefined();
 });
 
 test("an empty list says so, and the session's end leads to the sign-in", async () => {
