@@ -2,7 +2,7 @@ import "./templates/header.hbs";
 import "./header.css";
 import { CONTROLLER } from "../core/controller";
 import { all, byId, hide, show } from "../core/dom";
-import { cleanMarkup } from "../core/markup";
+import { cleanStrictly } from "../core/markup";
 import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
 import { edition } from "../edition/edition";
@@ -41,7 +41,7 @@ export function drawHeader(context: HeaderContext = {}): void {
 
 /** Gives the header that stands another title, as markup. */
 export function setHeaderTitle(title: string): void {
-  for (const heading of all("#header_wrapper .title_text")) heading.innerHTML = cleanMarkup(title);
+  for (const heading of all("#header_wrapper .title_text")) heading.innerHTML = cleanStrictly(title);
 }
 
 let bodyTaps = new AbortController();

@@ -30,6 +30,28 @@ test("the plain quiz screen leads from its instructions through the questions", 
   await shown("2/3");
 });
 
+test("a title shows no more than formatting, which a student may have typed, from the instructions to the report", async () => {
+  const title = `<b>Mine</b><input type="password"><iframe src="https://else.test/"></iframe><p style="color:red">`;
+  const quiz = quizCalled("Name the fraction", { title });
+  const titles = () => all(".title_text, .inst_title, #quiz_wrapper h2").filter((place) => place.querySelector("b"));
+  const alien = () => titles().flatMap((place) => all("input, iframe, [style]", place));
+  makeRoomForQuiz();
+  await open("Practicequiz", { nid: quiz.nid });
+  expect([titles().length, alien()]).toEqual([2, []]);
+  press("Continue");
+  for (const [question, answer] of [
+    ["1/3", "3/4"],
+    ["2/3", "2/8"],
+    ["3/3", "True"],
+  ]) {
+    await shown(question);
+    choose(answer);
+    press("Next");
+  }
+  await vi.waitFor(() => expect(document.querySelector("#scored_text")).not.toBeNull());
+  expect([titles().length, alien()]).toEqual([1, []]);
+});
+
 describe("a practice quiz", () => {
   test("keeps each answer under its own question, however fast the taps come, and goes on where it was left", async () => {
     const quiz = quizCalled("Name the fraction");
