@@ -103,11 +103,11 @@ function builtFiles(): Plugin {
       const files = readdirSync("dist/web", { recursive: true, withFileTypes: true })
         .filter((entry) => entry.isFile() && !/^(service|package)worker\.js$/.test(entry.name))
         .map((entry) => `${entry.parentPath.replace("dist/web", "")}/${entry.name}`);
-      const packageFiles = ["/device/hatch.html", "/pages/corvath-scorm-adapter.html"].flatMap((page) => [
-        page,
-        ...(readFileSync(`dist/web${page}`, "utf8").match(/\/assets\/[^"]+/g) ?? []),
-      ]);
-      return `export const files = ${JSON.stringify(files)}, packageFiles = ${JSON.stringify([...new Set(packageFiles)])};`;
+      const textOf = (file: string) => readFileSync(`dist/web${file}`, "utf8");
+      const packageFiles = ["/device/hatch.html", "/pages/corvath-scorm-adapter.html"]
+        .flatMap((page) => [page, ...(textOf(page).match(/\/assets\/[^"]+/g) ?? [])])
+        .map((file) => [file, textOf(file)]);
+      return `export const files = ${JSON.stringify(files)}, packageFiles = ${JSON.stringify(Object.fromEntries(packageFiles))};`;
     },
   };
 }

@@ -225,6 +225,6 @@ const MEDIA_TYPES: Record<string, string> = {
   xml: "text/xml",
 };
 
-function mediaType(path: string): string {
+export function mediaType(path: string): string {
   return MEDIA_TYPES[path.split(".").at(-1)?.toLowerCase() ?? ""] ?? "application/octet-stream";
 }

@@ -62,6 +62,8 @@ interface PhoneParts {
   server: string;
   /** The origin on which it serves packages. */
   packageOrigin: string;
+  /** Has that origin forget what packages have stored there. */
+  clearPackages(): void;
   /** Asks for a file from this byte on. */
   fetch(url: string, from: number, signal: AbortSignal): Promise<Response>;
   /** The global object of the app's page. */
@@ -165,6 +167,7 @@ export function createPhone(parts: PhoneParts): Phone {
     deleteDatabase() {
       downloads.clear();
       files.clear();
+      parts.clearPackages();
       const address = settings.get("address");
       tables.wipe(["preference"]);
       if (address) settings.set("address", address);

@@ -123,6 +123,42 @@ test("a downloaded package runs offline, out of reach of the phone", async ({ ap
   expect(reach).toEqual([false, false, false]);
 });
 
+test("a package can't put a page in the app's place, keep the app from starting or outlive a reset", async ({
+  app,
+  page,
+}) => {
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await download(app, page, "Mirror painter");
+  await app.goOnline();
+  await row(app, "Mirror painter").locator(".resource_row").click();
+  app.expectedError = /navigat/;
+  await framed(app)
+    .locator("body")
+    .evaluate(async (body) => {
+      body.onclick = () => Object.assign(window.top ?? {}, { location: "about:blank" });
+      const takeover = new Response("<h1>Taken over</h1>", { headers: { "content-type": "text/html" } });
+      for (const name of ["pages", ...(await caches.keys())])
+        await (await caches.open(name)).put("/device/hatch.html", takeover.clone());
+      for (let at = 0; at < 200; at++) await cookieStore.set(String(at), "x".repeat(4000));
+      localStorage.setItem("note", "mine");
+    });
+  await framed(app).locator("#board button").first().click();
+  await expect(framed(app).locator('[aria-pressed="true"]')).toHaveCount(2);
+
+  await page.reload();
+  await expect(app.find(".home_tile").first()).toBeVisible();
+  const hidden = page.frameLocator("#hatch").locator("html");
+  const kept = () =>
+    hidden.evaluate(async () => [document.cookie.length > 100_000, localStorage.length, (await caches.keys()).length]);
+  await page.locator("#hatch.ready").waitFor({ state: "attached" });
+  await expect(hidden).toHaveText("");
+  expect(await kept()).toEqual([true, 1, 1]);
+  await page.evaluate(() => Platform.deleteDatabase());
+  await page.locator("#hatch.ready").waitFor({ state: "attached" });
+  expect(await kept()).toEqual([false, 0, 0]);
+});
+
 for (const place of ["online", "downloaded"]) {
   test(`SCORM packages go on where they were left, ${place}`, async ({ app, page }) => {
     test.slow();

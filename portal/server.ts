@@ -24,6 +24,8 @@ const DATA =
   (process.env.PORTAL_FAULTS ? "" : fileURLToPath(new URL("../portal-data.json", import.meta.url)));
 
 const LONGEST_BODY = 10_000_000;
+/** Bytes. Cookies know no port: what packages set, 180 cookies of 4 kB at most, comes with every request of the app. */
+const LONGEST_HEADERS = 1_000_000;
 
 /** All that the packages' origin shows: packages, the pages around them, and what those load. */
 const FOR_PACKAGES = new RegExp(
@@ -52,12 +54,15 @@ const server = serve((request, body, response) => (request.url === "/air/" ? rel
 const packageServer = serve((request, body, response) => {
   const origin = `http://${request.headers.host}`;
   response.setHeader("content-security-policy", `frame-ancestors 'self' ${originOf(server, origin)}`);
+  // The phone's reset.
+  if (request.url === "/device/hatch.html?clear") response.setHeader("clear-site-data", '"storage", "cookies"');
   if (FOR_PACKAGES.test(new URL(request.url ?? "/", origin).pathname)) answer(request, body, response);
   else response.writeHead(404).end();
 });
 
 function serve(reply: typeof answer): Server {
-  return createServer({ requestTimeout: 8000, connectionsCheckingInterval: 1000 }, async (request, response) => {
+  const limits = { requestTimeout: 8000, connectionsCheckingInterval: 1000, maxHeaderSize: LONGEST_HEADERS };
+  return createServer(limits, async (request, response) => {
     try {
       const body = await readBody(request);
       if (body === undefined) response.writeHead(413, { connection: "close" }).end();

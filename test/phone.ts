@@ -90,6 +90,7 @@ export function restartPhone(): void {
     screen: screenOf(shown),
     server: PORTAL,
     packageOrigin: PACKAGES,
+    clearPackages: () => {},
     fetch: (url, from) => phone.fetched(url, from),
     page: () => globalThis,
   });

@@ -2,7 +2,7 @@ import { createPhone, type Settings } from "../phone";
 import { OFFLINE, SILENT } from "../worker/marks";
 import { airLine } from "./air";
 import { portalLine } from "./line";
-import { servePackages } from "./packages";
+import { clearPackages, servePackages } from "./packages";
 import { appWindow, becomeOnlyTab, createScreen, openApp, removeCovers, showToast } from "./screen";
 import { closeSheet, openSheet } from "./sheet";
 import { edition, ensurePlace, offerEditions } from "./start";
@@ -37,6 +37,7 @@ const phone = createPhone({
   screen: createScreen(settings.report_issue_mail_id, openSettings),
   server: window.location.origin,
   packageOrigin,
+  clearPackages,
   fetch: (url, from, signal) => fetch(url, { headers: from > 0 ? { range: `bytes=${from}-` } : {}, signal }),
   page: appWindow,
 });

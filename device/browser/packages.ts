@@ -1,19 +1,39 @@
-import { HATCH } from "../worker/marks";
+import { CLEARING, HATCH } from "../worker/marks";
+
+/** Key of the mark that the packages' origin is still to be cleared. */
+const STALE = "packages to clear";
+
+let openHatch: (() => void) | undefined;
 
 /**
  * Serves downloaded packages on their own origin, where they reach neither the host objects nor anything stored. The
  * worker there asks for each file through a hidden frame.
  */
 export function servePackages(origin: string, read: (path: string) => Promise<Blob | undefined>): void {
-  const frame = Object.assign(document.createElement("iframe"), { id: "hatch", hidden: true, src: origin + HATCH });
+  let frame: HTMLIFrameElement | undefined;
+  openHatch = () => {
+    frame?.remove();
+    const src = origin + HATCH + (localStorage.getItem(STALE) === null ? "" : CLEARING);
+    frame = Object.assign(document.createElement("iframe"), { id: "hatch", hidden: true, src });
+    document.body.append(frame);
+  };
   window.addEventListener("message", async ({ source, data, ports: [answer] }) => {
-    if (source !== frame.contentWindow) return;
+    if (!frame || source !== frame.contentWindow) return;
     if (answer) answer.postMessage(await read(String(data)));
-    else frame.classList.add("ready");
+    else {
+      localStorage.removeItem(STALE);
+      frame.classList.add("ready");
+    }
   });
-  // Its first load needs a network.
+  // Its first load needs a network, and so does clearing.
   window.addEventListener("online", () => {
-    if (!frame.classList.contains("ready")) document.body.append(frame);
+    if (!frame?.classList.contains("ready")) openHatch?.();
   });
-  document.body.append(frame);
+  openHatch();
+}
+
+/** Has the packages' origin forget what packages have stored there, as soon as there is a network. */
+export function clearPackages(): void {
+  localStorage.setItem(STALE, "");
+  openHatch?.();
 }

@@ -1,9 +1,11 @@
 import { packageFiles } from "built-files";
-import { HATCH } from "./marks";
+import { mediaType } from "../files";
+import { CLEARING, HATCH } from "./marks";
 import { withRange } from "./ranges";
 
-// The service worker of the packages' origin. It keeps only its own two pages. A package's files stay with the phone,
-// which hands them in one by one through its hidden frame.
+// The service worker of the packages' origin. A package's files stay with the phone, which hands them in one by one
+// through its hidden frame. That frame and the page around SCORM packages are part of this script: a package can write
+// whatever else this origin keeps.
 
 declare const self: ServiceWorkerGlobalScope;
 
@@ -11,28 +13,23 @@ declare const self: ServiceWorkerGlobalScope;
 const PAUSE = 100;
 const LOOKS = 50;
 
-self.addEventListener("install", (event) => event.waitUntil(keepPages()));
+self.addEventListener("install", (event) => event.waitUntil(self.skipWaiting()));
 self.addEventListener("fetch", (event) => {
-  const { pathname, origin } = new URL(event.request.url);
-  if (origin !== self.location.origin) return;
-  if (pathname.startsWith("/video/")) event.respondWith(packageFile(event.request, pathname));
-  else if (packageFiles.includes(pathname)) event.respondWith(keptPage(event.request));
+  const { pathname, origin, search } = new URL(event.request.url);
+  // The portal clears this origin as it shows the hidden frame.
+  if (origin !== self.location.origin || search === CLEARING) return;
+  const own = packageFiles[pathname];
+  if (own !== undefined) event.respondWith(answer(event.request, new Blob([own], { type: mediaType(pathname) })));
+  else if (pathname.startsWith("/video/")) event.respondWith(packageFile(event.request, pathname));
 });
-
-async function keepPages(): Promise<void> {
-  await caches.delete("pages");
-  await (await caches.open("pages")).addAll(packageFiles);
-  await self.skipWaiting();
-}
-
-async function keptPage(request: Request): Promise<Response> {
-  return (await caches.match(request, { ignoreSearch: true })) ?? fetch(request);
-}
 
 async function packageFile(request: Request, path: string): Promise<Response> {
   const answers = await Promise.all((await hatches()).map((hatch) => ask(hatch, path)));
   const file = answers.find(Boolean);
-  if (!file) return new Response("", { status: 404 });
+  return file ? answer(request, file) : new Response("", { status: 404 });
+}
+
+function answer(request: Request, file: Blob): Promise<Response> {
   // Many packages write their last values in "unload", which browsers fire only where it is asked for.
   const headers = { "content-type": file.type, "permissions-policy": "unload=(self)" };
   return withRange(request, new Response(file, { headers }));

@@ -1,4 +1,5 @@
 import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+import { ISAVAILABLE_HTML_TYPE } from "../edition/words";
 
 const ADDRESS = /\b(?:https?|ftp|file):\/\/[-A-Z0-9+&@#/%?=~_|!:,.;]*[-A-Z0-9+&@#/%=~_|]/gi;
 
@@ -16,6 +17,20 @@ export function webAddress(address: string | null | undefined, base = window.loc
   } catch {
     return "";
   }
+}
+
+/** Everything but to put another page in the app's place. */
+const FOREIGN_RIGHTS = "allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-downloads";
+
+/**
+ * What a frame may do that shows this address: packages and pages of other sites are other people's scripts. Nothing for
+ * the portal's own pages, and for a PDF, which browsers show in no sandbox.
+ */
+export function sandboxFor(address?: string): string | undefined {
+  const portal = `${OBJECT_SERVER_DOMAIN}/`;
+  const target = webAddress(address, portal);
+  const isOwn = target.startsWith(portal) && !target.includes(ISAVAILABLE_HTML_TYPE);
+  return isOwn || /^[^?#]*\.pdf([?#]|$)/i.test(target) ? undefined : FOREIGN_RIGHTS;
 }
 
 /**

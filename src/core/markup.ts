@@ -1,5 +1,5 @@
 import DOMPurify from "dompurify";
-import { openLinksOutside, webAddress } from "./links";
+import { openLinksOutside, sandboxFor, webAddress } from "./links";
 
 /**
  * Markup written by the portal's authors, made safe to insert: formatting, tables, images, frames and links stay;
@@ -34,7 +34,11 @@ export function escaped(text: string): string {
 
 DOMPurify.addHook("afterSanitizeAttributes", (element) => {
   if (element.getAttribute("target") === "_blank") element.setAttribute("rel", "noopener noreferrer");
-  if (element.localName === "iframe" && !webAddress(element.getAttribute("src"))) element.removeAttribute("src");
+  if (element.localName !== "iframe") return;
+  const address = webAddress(element.getAttribute("src"));
+  const sandbox = sandboxFor(address);
+  if (!address) element.removeAttribute("src");
+  else if (sandbox) element.setAttribute("sandbox", sandbox);
 });
 
 // Wherever foreign markup is shown, its links must not take the app's place.

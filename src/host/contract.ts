@@ -199,7 +199,10 @@ export interface PlatformHost extends PeerHost {
   getNewUserSubscription(uid: Id): void;
   /** Stores the schedules of the user's batches. */
   saveUserSchedule(uid: Id): void;
-  /** Empties the store and forgets the user and the session; the bootstrap status is "ready" again. */
+  /**
+   * Empties the store, also of what packages have kept on their origin, and forgets the user and the session; the
+   * bootstrap status is "ready" again.
+   */
   deleteDatabase(): boolean;
   /** → what the user has subscribed to, narrowed by the query; "" when there is nothing. */
   getUserSubscription(query: Json<SubscriptionQuery>): Json<SubscriptionRecord[]>;

@@ -12,6 +12,8 @@ interface Frame {
   wait?: number;
   /** What the page may do beyond what every frame may. */
   allow?: string;
+  /** What it may do at all, where it isn't the portal's own. */
+  sandbox?: string;
   /** Selector of its place, where that isn't the content area. */
   wrapper?: string;
 }
@@ -24,10 +26,10 @@ export function showPortalPage(path: string, query: Query, frame: Frame): void {
 /** The same for any address. When it can't be had, the content stays as it is and no indicator is left. */
 export function showFrame(
   address: () => string,
-  { title, id, wait, allow, wrapper = "#content_wrapper" }: Frame,
+  { title, id, wait, allow, sandbox, wrapper = "#content_wrapper" }: Frame,
 ): void {
   try {
-    renderTemplate("iframereports", { resourcepath: address(), title, id, allow }, wrapper, true);
+    renderTemplate("iframereports", { resourcepath: address(), title, id, allow, sandbox }, wrapper, true);
   } catch (failure) {
     logFailure("showFrame", failure);
     Client.closeProgressBar();

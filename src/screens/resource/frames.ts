@@ -1,4 +1,5 @@
 import { whenTurned } from "../../core/dom";
+import { sandboxFor } from "../../core/links";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { enableZoom } from "../../core/zoom";
@@ -39,11 +40,15 @@ export function showHTML(screen: ResourceView, params: ResourceOpenParams, item:
 }
 
 /** An activity that is a page of the web. It always counts as seen. */
-export function showFlashContent(screen: ResourceView, params: ResourceOpenParams, { title }: WorkoutRecord): void {
+export function showFlashContent(
+  screen: ResourceView,
+  params: ResourceOpenParams,
+  { title, url }: WorkoutRecord,
+): void {
   const wrapper = openPlace(screen, params, title);
   if (!params.solution_embed) Platform.setDeviceOrientation("portrait");
   const address = takeSource(params);
-  showFrame(() => address, { id: FRAME, title, wrapper });
+  showFrame(() => address, { id: FRAME, title, wrapper, sandbox: sandboxFor(url) });
   openViewHistory({ ...params, updateVideoViewHistory: undefined }, 1, 1);
   updateTask(params);
 }
@@ -62,7 +67,8 @@ function showSideways(screen: ResourceView, params: ResourceOpenParams, item: Wo
     if (state.RESOURCE_PARAMS !== params) return;
     enableZoom();
     if (switches.HTML_RESIZE_ORIENTATION === "true") Platform.setDeviceOrientation("remove");
-    showFrame(() => takeSource(params), { id: FRAME, title: item.title, wrapper, allow: PACKAGE_RIGHTS });
+    const rights = { allow: PACKAGE_RIGHTS, sandbox: sandboxFor(item.url) };
+    showFrame(() => takeSource(params), { id: FRAME, title: item.title, wrapper, ...rights });
     begin();
     updateTask(params);
   };
