@@ -1,3 +1,5 @@
+import { spawnSync } from "node:child_process";
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { expect } from "@playwright/test";
 import { test } from "./app";
 
@@ -24,3 +26,18 @@ for (const edition of ["", "generic"]) {
     await expect(app.find("#error_template_text")).toContainText(/internet|network/i);
   });
 }
+
+// biome-ignore lint/correctness/noEmptyPattern: a test names what it needs by this pattern
+test("a portal that can't read its data names the file in one line, and leaves it", ({}, { outputDir }) => {
+  mkdirSync(outputDir, { recursive: true });
+  const PORTAL_DATA = `${outputDir}/portal-data.json`;
+  writeFileSync(PORTAL_DATA, '{"half":');
+  const env = { ...process.env, PORT: "0", PORTAL_DATA };
+  const { status, stderr } = spawnSync(process.execPath, ["dist/server.js"], {
+    env,
+    encoding: "utf8",
+    timeout: 30_000,
+  });
+  expect([status, stderr.trim().split("\n").length, stderr.includes(PORTAL_DATA)]).toEqual([1, 1, true]);
+  expect(readFileSync(PORTAL_DATA, "utf8")).toBe('{"half":');
+});

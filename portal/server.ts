@@ -227,7 +227,16 @@ async function readBody(request: IncomingMessage): Promise<Buffer<ArrayBuffer> |
 /** A file that is replaced as a whole, so that a crash never leaves half of it. */
 function shelfIn(file: string): Shelf {
   return {
-    read: () => (existsSync(file) && readFileSync(file, "utf8")) || undefined,
+    read() {
+      try {
+        const text = existsSync(file) ? readFileSync(file, "utf8") : "";
+        if (text) JSON.parse(text);
+        return text || undefined;
+      } catch (error) {
+        console.error(`${file} can't be read. Mend it, or move it away to begin afresh. (${error})`);
+        process.exit(1);
+      }
+    },
     write(text) {
       writeFileSync(`${file}.new`, text, { mode: 0o600 });
       renameSync(`${file}.new`, file);

@@ -13,9 +13,9 @@ let builds = Promise.resolve();
 
 async function rebuild() {
   // After a failed build the next change tries again.
-  if (!run("npm run -s build -- --logLevel warn")) return;
+  if (!run("npm run -s build -- --logLevel warn --sourcemap")) return;
   if (server?.kill()) await once(server, "exit");
-  server = fork("dist/server.js");
+  server = fork("dist/server.js", { execArgv: ["--enable-source-maps"] });
 }
 
 function changed(_event, file) {

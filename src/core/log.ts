@@ -1,7 +1,7 @@
-/** Writes a failure to the console under the name of the operation that failed. */
+/** Writes a failure to the console under the name of the operation that failed, with its stack. */
 export function logFailure(operation: string, failure: unknown): void {
   const message = failure instanceof Error ? failure.message : String(failure);
-  console.log(`function : ${operation}\n message:${message}`);
+  console.log(`function : ${operation}\n message:${message}`, failure);
 }
 
 /** Runs the work. A failure is logged under the operation's name and gives nothing. */
