@@ -2,8 +2,10 @@ import { readdirSync, readFileSync } from "node:fs";
 import { availableParallelism } from "node:os";
 import type { EnvironmentOptions, Plugin } from "vite";
 import { defineConfig } from "vitest/config";
+import { filesBelow } from "./portal/school-files.ts";
 import { firstScripts } from "./scripts/first-scripts.ts";
 import { handlebarsTemplates } from "./scripts/handlebars.ts";
+import { licences } from "./scripts/licences.ts";
 
 const pages = [
   "device/index.html",
@@ -14,7 +16,8 @@ const pages = [
 /**
  * `vite build --app` makes everything that the server needs:
  *
- * - dist/web/pages, dist/web/assets: the app; its addresses are relative, so a phone app can embed both folders anywhere
+ * - dist/web/pages, dist/web/assets: the app, and the licences of the packages in it; its addresses are relative, so a
+ *   phone app can embed both folders anywhere
  * - dist/web/device/index.html: the phone for a browser, shown at "/"; dist/web/serviceworker.js: its service worker
  * - dist/web/device/hatch.html, dist/web/packageworker.js: what that phone needs on the origin of packages
  * - dist/server.js: the portal's server, for Node
@@ -22,7 +25,7 @@ const pages = [
 export default defineConfig({
   base: "./",
   publicDir: false,
-  plugins: [handlebarsTemplates(), hostSettings(), builtFiles()],
+  plugins: [handlebarsTemplates(), hostSettings(), licences(), builtFiles()],
   builder: {
     async buildApp(builder) {
       for (const part of Object.values(builder.environments)) await builder.build(part);
@@ -100,9 +103,10 @@ function builtFiles(): Plugin {
     resolveId: (id) => (id === "built-files" ? `\0${id}` : null),
     load(id) {
       if (id !== "\0built-files") return null;
-      const files = readdirSync("dist/web", { recursive: true, withFileTypes: true })
-        .filter((entry) => entry.isFile() && !/^(service|package)worker\.js$/.test(entry.name))
-        .map((entry) => `${entry.parentPath.replace("dist/web", "")}/${entry.name}`);
+      const files = filesBelow("dist/web")
+        .list("")
+        .filter((file) => !/^(service|package)worker\.js$|\.map$|^assets\/licences\//.test(file))
+        .map((file) => `/${file}`);
       const textOf = (file: string) => readFileSync(`dist/web${file}`, "utf8");
       const packageFiles = ["/device/hatch.html", "/pages/corvath-scorm-adapter.html"]
         .flatMap((page) => [page, ...(textOf(page).match(/\/assets\/[^"]+/g) ?? [])])

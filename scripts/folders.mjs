@@ -1,6 +1,6 @@
 // Checks that every folder imports only what it may, types included. Tests are free.
 import { readdirSync, readFileSync } from "node:fs";
-import { dirname, join, normalize } from "node:path";
+import { dirname, join, normalize } from "node:path/posix";
 
 /** The app's floors: each imports from itself and those before it. */
 const FLOORS = ["host", "edition", "core", "services", "shell", "widgets", "screens", "registry"];
@@ -36,7 +36,7 @@ const uses = new Map();
 
 for (const program of ["src", "device", "portal"]) {
   for (const entry of readdirSync(program, { recursive: true, encoding: "utf8" })) {
-    const file = join(program, entry);
+    const file = join(program, entry.replaceAll("\\", "/"));
     if (!/(?<!\.test)\.ts$/.test(file)) continue;
     for (const [, isType, fixed, lazy] of readFileSync(file, "utf8").matchAll(IMPORT)) {
       const target = normalize(join(dirname(file), fixed ?? lazy));
