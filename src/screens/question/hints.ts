@@ -5,8 +5,8 @@ import type { QuestionView } from "./question-view";
 import { getRandomInt } from "./random";
 
 /** One of the question's hints, drawn at random. A question whose first hint is empty has none. */
-export function getHints({ hints = [] }: Pick<QuestionRecord, "hints">): string | undefined {
-  const first = hints[0]?.value;
+export function getHints({ hints }: Pick<QuestionRecord, "hints">): string | undefined {
+  const first = hints?.[0]?.value;
   return first ? hints[getRandomInt(0, hints.length)]?.value || first : undefined;
 }
 

@@ -181,7 +181,7 @@ export abstract class QuestionView extends View {
 
   /** "Show Solution" comes with the first wrong answer to a question that has one. */
   protected offerSolution(): void {
-    show(`${quizFooter()} .flipQuestion_showanswer`, this.question.solution !== undefined);
+    show(`${quizFooter()} .flipQuestion_showanswer`, !!this.question.solution);
   }
 
   /** The answer that shows when the question comes back. In practice, what was put right stays so. */

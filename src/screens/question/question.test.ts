@@ -99,3 +99,14 @@ test("one sound of a question plays at a time, and a second tap pauses it", asyn
   });
   expect(playing).toEqual([["/a.mp3"], ["/b.mp3"], []]);
 });
+
+test("null for the sections, hints and solution is none", async () => {
+  document.querySelector("#footer_wrapper")?.insertAdjacentHTML("beforeend", `<i class="flipQuestion_showanswer"></i>`);
+  const view = await draw({
+    quiz: { ...question, hints: null, solution: null },
+    quizAttrs: { ...quizAttrs, sections: null, repeat_until_correct: 1 },
+  });
+  view.repeat_until_correct_error();
+  expect(all(".flipQuestion_showanswer.hidden")).toHaveLength(1);
+  expect(all(".hint_for_question, .question_section")).toEqual([]);
+});

@@ -6,8 +6,8 @@ import type { QuizRecord, QuizSection } from "../../services/quiz/records";
 import { foldText } from "../../widgets/read-more";
 
 /** Those of a quiz's sections that hold the question. */
-export function sectionsOf(question: Id, sections: QuizRecord["sections"] = []): QuizSection[] {
-  return Object.values(sections).filter(({ questions }) => questions.some((nid: Id) => sameId(nid, question)));
+export function sectionsOf(question: Id, sections: QuizRecord["sections"]): QuizSection[] {
+  return Object.values(sections ?? []).filter(({ questions }) => questions.some((nid: Id) => sameId(nid, question)));
 }
 
 /** What belongs to several questions, such as a text to read, stands above the one in `root`, the last on top. */

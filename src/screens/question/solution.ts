@@ -4,7 +4,7 @@ import { show } from "../../core/dom";
 import { cleanMarkup } from "../../core/markup";
 import { CONTEST_RECORDED_MSG } from "../../edition/messages";
 import { OBJECT_BOOK, OBJECT_VIDEO } from "../../edition/words";
-import type { Solution } from "../../services/quiz/records";
+import type { QuestionRecord, Solution } from "../../services/quiz/records";
 import { openedIn } from "../../shell/quiz-place";
 import { type Contested, contestOf, mayContest, raiseContest, withdrawContest } from "./contest";
 
@@ -21,7 +21,7 @@ export function openSolution(solution: Solution, contested?: Contested): void {
 }
 
 /** A review's link opens the item as what the phone holds it, and nothing when the phone lacks it. */
-export function displaySolutionContent(solution: Solution | undefined): void {
+export function displaySolutionContent(solution: QuestionRecord["solution"]): void {
   const type = solution?.clipping_nid && Platform.getObjectType(solution.clipping_nid);
   if (solution && type) showSolutionItem(solution, type);
 }

@@ -52,7 +52,7 @@ export interface QuizRecord extends ActivityRecord {
   price?: string;
   /** Markup with placeholders. */
   quiz_instruction?: string;
-  sections?: QuizSection[] | Record<string, QuizSection>;
+  sections?: QuizSection[] | Record<string, QuizSection> | null;
   locale?: QuizTexts | "";
   /** The texts in all languages, the record's own included; made when the record is read. */
   updatedLocale?: QuizTexts;
@@ -109,8 +109,8 @@ interface QuestionTexts {
   nid: string;
   title?: string;
   body?: string;
-  hints?: { value: string | null }[];
-  solution?: Solution;
+  hints?: { value: string | null }[] | null;
+  solution?: Solution | null;
   match?: Partial<MatchRow>[];
   alternatives?: { answer: string }[];
   answer_list?: string[];
@@ -127,8 +127,8 @@ export interface QuestionRecord {
   /** Markup. */
   body?: string;
   /** None at all when the first value is null. */
-  hints?: { value: string | null }[];
-  solution?: Solution;
+  hints?: { value: string | null }[] | null;
+  solution?: Solution | null;
   /** The first is the language of the record's own texts. */
   language: string[];
   locale?: Record<string, QuestionTexts>;
