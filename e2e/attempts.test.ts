@@ -1,19 +1,9 @@
 import { expect } from "@playwright/test";
 import { App, test } from "./app";
-import { choice, download, openQuiz } from "./quizzes";
+import { download, takeQuiz } from "./quizzes";
 
 const QUIZ = "Which triangle is it?";
-
-async function takeQuiz(app: App): Promise<void> {
-  await openQuiz(app, QUIZ);
-  await app.find("#quiz_instructions .buttons button").click();
-  for (const [place, answers] of [["Isosceles"], ["Right", "Isosceles"], ["True"]].entries()) {
-    await expect(app.find(".question_title")).toHaveText(`Q ${place + 1}/3`);
-    for (const text of answers) await choice(app, text).click();
-    await app.find("#flipQuestion").click();
-  }
-  await expect(app.find("#quiz_wrapper")).toContainText("You got 4 of 4 marks.");
-}
+const ANSWERS = [["Isosceles"], ["Right", "Isosceles"], ["True"]];
 
 /** Nothing while the portal can't be reached. */
 function countAtPortal(app: App): Promise<number | undefined> {
@@ -42,7 +32,7 @@ test("an attempt outlives full storage, a second tab and a restart of the portal
   await app.goOffline();
   // The browser doesn't weigh small writes against a quota that has just changed, so they are refused by hand.
   await page.evaluate("IDBTransaction.prototype.commit = IDBTransaction.prototype.abort");
-  await takeQuiz(app);
+  await takeQuiz(app, QUIZ, ANSWERS);
   await expect(page.locator("#toast")).toContainText("storage is full");
   await page.close();
 

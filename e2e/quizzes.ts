@@ -29,3 +29,15 @@ export async function download(app: App, quiz: string): Promise<void> {
 }
 
 export const choice = (app: App, text: string): Locator => app.find(".choice").filter({ hasText: text });
+
+/** Chooses the right answers to a whole quiz, question by question. */
+export async function takeQuiz(app: App, title: string, answers: string[][]): Promise<void> {
+  await openQuiz(app, title);
+  await app.find("#quiz_instructions .buttons button").click();
+  for (const [place, texts] of answers.entries()) {
+    await expect(app.find(".question_title")).toHaveText(`Q ${place + 1}/${answers.length}`);
+    for (const text of texts) await choice(app, text).click();
+    await app.find("#flipQuestion").click();
+  }
+  await expect(app.find("#quiz_wrapper")).toContainText(/You got (\d+) of \1 marks\./);
+}

@@ -1,0 +1,66 @@
+import { type APIRequestContext, expect } from "@playwright/test";
+import { type App, test } from "./app";
+import { download, takeQuiz } from "./quizzes";
+
+const ROSA = "student@school.test";
+const TOM = "second@school.test";
+const QUIZ = "Rain, clouds and rivers";
+const ANSWERS = [["Tiny drops"], ["Rain", "Snow", "Hail"], ["True"]];
+
+const openMore = (app: App) => app.find("#hamburger_menu_icon").click();
+
+async function logOut(app: App): Promise<void> {
+  await openMore(app);
+  await app.find("#Logout").click();
+  await app.find("#signin_submit").waitFor();
+}
+
+async function signIn(app: App, email: string): Promise<void> {
+  await app.signIn(email);
+  await app.find("#new_header").waitFor();
+}
+
+async function takeQuizAndLeave(app: App): Promise<void> {
+  await takeQuiz(app, QUIZ, ANSWERS);
+  await app.find("button[aria-label=Back]").click();
+}
+
+/** How many attempts the portal holds of a student, as any phone of his would get them. */
+async function attemptsOf(request: APIRequestContext, email: string): Promise<number> {
+  const headers = { "portal-envelope": "1" };
+  const data = { email, password: "learn2026" };
+  const { session } = await (await request.post("/api/login/user", { headers, data })).json();
+  const authorization = `Bearer ${session}`;
+  const reply = await request.get("/api/phone/content", { headers: { ...headers, authorization } });
+  return JSON.parse((await reply.json()).data).quizResults.length;
+}
+
+test("two students share a phone, online and offline, and each account ends with its own", async ({ app, request }) => {
+  const attempts = () => Promise.all([attemptsOf(request, ROSA), attemptsOf(request, TOM)]);
+  const [rosas, toms] = await attempts();
+  await app.start(ROSA);
+  await logOut(app);
+  await signIn(app, TOM);
+  await download(app, QUIZ);
+
+  await app.goOffline();
+  await takeQuizAndLeave(app);
+  await logOut(app);
+  await signIn(app, ROSA);
+  await takeQuizAndLeave(app);
+  await openMore(app);
+  await app.goOnline();
+  await app.find(".open_profile").first().click();
+  await expect(app.page.locator("#toast")).toContainText("Please Login again.");
+  expect(await attempts()).toEqual([rosas, toms]);
+
+  await signIn(app, ROSA);
+  await expect.poll(attempts).toEqual([rosas + 1, toms]);
+  await openMore(app);
+  await logOut(app);
+  await signIn(app, TOM);
+  await expect.poll(attempts).toEqual([rosas + 1, toms + 1]);
+  await openMore(app);
+  await app.find(".open_profile").first().click();
+  await expect(app.find("#users_firstname")).toHaveValue("Tom");
+});
