@@ -7,7 +7,6 @@ import { afterHandingOver, emptyDevice, onAccessDenied, openSignin, resetDevice 
 import { state } from "../core/state";
 import { ERROR_MESSAGE } from "../edition/messages";
 import { forgotPassword } from "../services/user/account";
-import { requireSignIn } from "../services/user/current-user";
 import { downloadUserProducts, getUserProducts } from "../services/user/products";
 
 const RESET_QUESTION = `Before you reset the app, please be online and sync/refresh
@@ -75,7 +74,6 @@ export function onResetPasswordClick(): void {
       const { email = "", username = "" } = state.OBJECT_USER_DATA ?? {};
       const result = forgotPassword(JSON.stringify({ email, username }));
       if (result === 200) {
-        requireSignIn();
         Platform.showMessage("Your password has been reset.");
         openSignin();
       } else {

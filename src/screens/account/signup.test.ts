@@ -177,6 +177,16 @@ describe("a forgotten password", () => {
     await told(words);
   });
 
+  test("is no longer checked against the digest on this phone", async () => {
+    startSignedIn();
+    await ask("second@school.test");
+    await shown("Signin");
+    expect(readRecord("currentuser", 1)).not.toHaveProperty("loginRequiredOnline", true);
+    await ask("Student@school.test");
+    await shown("Signin");
+    expect(readRecord("currentuser", 1)).toMatchObject({ uid: "9001", loginRequiredOnline: true });
+  });
+
   test.each([
     [undefined, ": gr***********mi@school.test"],
     ["abcdefghi@home.test", ": ab*******hi@home.test"],

@@ -20,7 +20,7 @@ import {
 } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_USER } from "../../edition/words";
-import { saveUser, setCurrentUser } from "./current-user";
+import { requireSignIn, saveUser, setCurrentUser } from "./current-user";
 import { signInFailure } from "./session";
 
 /** Registers a user. The request is JSON text with at least `username`, `email` and `password`. */
@@ -114,9 +114,12 @@ export function doesUserExist(userjson: string): string | number | undefined {
 export function forgotPassword(userjson: string): 200 | string | { status: number; data: string } | undefined {
   return guarded("forgotPassword", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    const { status } = portalPost("/api/forgot/password", {}, JSON.parse(userjson));
-    if (status === 200) return 200;
-    return { status, data: FORGOT_PASSWORD_FAILURES[status] ?? ERROR_MESSAGE };
+    const asked: Pick<UserRecord, "email"> = JSON.parse(userjson);
+    const { status } = portalPost("/api/forgot/password", {}, asked);
+    if (status !== 200) return { status, data: FORGOT_PASSWORD_FAILURES[status] ?? ERROR_MESSAGE };
+    // Only the portal knows the new one.
+    if (asked.email.toLowerCase() === state.OBJECT_USER_DATA?.email.toLowerCase()) requireSignIn();
+    return 200;
   });
 }
 
