@@ -3,10 +3,14 @@ import { chooseGeneric, open, startSignedIn } from "../../test/app";
 import { press, text } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { ERROR_MESSAGE } from "../edition/messages";
+import { BlogService } from "../screens/blogs/blog-service";
 import { saveQuestionResult } from "../services/quiz/attempt-calls";
 import { getQuestionsForQuiz } from "../services/quiz/quiz-data";
+import { changePassword } from "../services/user/account";
 import { downloadUserGroups } from "../services/user/groups";
+import { generatePasscode, verifyPasscode } from "../services/user/passcodes";
 import { downloadUserProducts, getUserProducts } from "../services/user/products";
+import { getUserRemarks, setUserRemarks } from "../services/user/reviewer";
 import { getServerClientOffset } from "./clock";
 import { closeDialog } from "./dialogs";
 import { paint } from "./progress";
@@ -42,6 +46,18 @@ describe.each(["null", "{}", "[{}]", "<html></html>"])("a reply of status 200 th
       expect(text("body"), tile).not.toMatch(/NaN|undefined|Invalid Date/);
     }
   });
+});
+
+test("a body is encoded as a whole, except where the portal wants it raw", () => {
+  startSignedIn();
+  phone.requests.length = 0;
+  changePassword("50%", "new");
+  getUserRemarks("Angles");
+  setUserRemarks("{}");
+  verifyPasscode("{}");
+  generatePasscode("{}");
+  new BlogService().addblogComment("{}");
+  expect(phone.requests.map(({ body }) => body[0]).join("")).toBe("{{{{%%");
 });
 
 test("a hotspot's page doesn't confirm an answer, and a time of null is no time", () => {
