@@ -20,7 +20,7 @@ const SETTINGS = [
 const SAVE = `const form = document.forms[0];
 form.onsubmit = async (event) => {
   event.preventDefault();
-  const body = JSON.stringify(Object.fromEntries(new FormData(form)));
+  const body = encodeURIComponent(JSON.stringify(Object.fromEntries(new FormData(form))));
   const reply = await fetch(form.action, { method: "POST", body }).catch(() => undefined);
   form.outcome.value = reply?.ok ? "Changes saved successfully." : "That did not work. Please try again.";
 };`;
