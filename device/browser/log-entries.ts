@@ -51,6 +51,18 @@ export function apply(rows: Rows, entry: Entry): UnreadBatch[] {
   return unread;
 }
 
+/** Takes off the rows those whose values the browser has lost: the next sync brings them anew. */
+export async function dropLost(rows: Rows, unread: UnreadBatch[]): Promise<void> {
+  const canRead = (batches: UnreadBatch[]): Promise<boolean> =>
+    new Blob(batches.map(({ firstByte }) => firstByte)).arrayBuffer().then(
+      () => true,
+      () => false,
+    );
+  // One look at all of them takes half the time of many.
+  if (await canRead(unread)) return;
+  for (const batch of unread) if (!(await canRead([batch]))) batch.dropFrom(rows);
+}
+
 class UnreadBatch extends Unread {
   private values?: Map<string, unknown>;
 
@@ -63,16 +75,15 @@ class UnreadBatch extends Unread {
     return this.values.get(key);
   }
 
-  /** Takes the batch off the rows when the browser has lost its values: the next sync brings them anew. */
-  async dropIfLost(rows: Rows): Promise<void> {
-    const { table, keys, values } = this.batch;
-    try {
-      await values.slice(0, 1).arrayBuffer();
-    } catch (failure) {
-      console.info(`${keys.length} rows of "${table}" can't be read any more: ${failure}`);
-      for (const key of keys) if (rows.get(table)?.get(key) === this) rows.get(table)?.delete(key);
-      this.values = new Map();
-    }
+  get firstByte(): Blob {
+    return this.batch.values.slice(0, 1);
+  }
+
+  dropFrom(rows: Rows): void {
+    const { table, keys } = this.batch;
+    console.info(`${keys.length} rows of "${table}" can't be read any more`);
+    for (const key of keys) if (rows.get(table)?.get(key) === this) rows.get(table)?.delete(key);
+    this.values = new Map();
   }
 
   async readAhead(): Promise<void> {

@@ -1,6 +1,6 @@
 import { type FileStorage, fileAddress } from "../files";
 import { type Change, type Storage, Unread } from "../tables";
-import { apply, type Entry, type Rows, toEntry } from "./log-entries";
+import { apply, dropLost, type Entry, type Rows, toEntry } from "./log-entries";
 
 /** Entries after which the log is written anew. */
 const LONGEST_LOG = 500;
@@ -25,7 +25,7 @@ export async function openStorage(tell: (text: string) => void): Promise<Storage
   const entries = await done<Entry[]>(database.transaction("log").objectStore("log").getAll());
   const rows: Rows = new Map();
   const unread = entries.flatMap((entry) => apply(rows, entry));
-  await Promise.all(unread.map((batch) => batch.dropIfLost(rows)));
+  await dropLost(rows, unread);
   const readAhead = async (): Promise<void> => {
     for (const batch of unread) await batch.readAhead();
     unread.length = 0;
