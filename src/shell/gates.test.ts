@@ -24,10 +24,11 @@ beforeEach(() => {
 });
 
 describe("order of learning", () => {
-  // Sub-skill 21 holds workout 40; sub-skill 22 holds module 31 with 41, 42 and module 32 with 43, 44.
+  // Sub-skill 21 holds module 30 with 40 and module 33 with 45; sub-skill 22 holds module 31 with 41, 42 and module 32 with 43, 44.
   const store = (skill?: string, subskill?: string, module?: string): void => {
     const flow = (nid: string, learning_flow?: string) => ({ nid, ...(learning_flow && { learning_flow }) });
     saveTree({ skill: flow("1", skill), subskill: "21", module: "30", workout: "40" });
+    saveTree({ skill: "1", subskill: "21", module: "33", workout: "45" });
     saveTree({ skill: "1", subskill: flow("22", subskill), module: flow("31", module), workout: ["41", "42"] });
     saveTree({ skill: "1", subskill: "22", module: flow("32", module), workout: ["43", "44"] });
     getAllCourses("1", getCoursesForCategory("1") ?? { subskill: [] });
@@ -38,10 +39,11 @@ describe("order of learning", () => {
   test.each([
     // flows of skill, sub-skill and module; what is completed; the workout; whether it opens
     ["1", "0", "0", [], "31/41", false],
-    ["1", "0", "0", ["40"], "32/44", true],
-    ["1", "-1", "-1", ["40", "41"], "32/43", false],
-    ["1", "-1", "-1", ["40", "41", "42"], "32/43", true],
-    ["1", "-1", "-1", ["40", "41", "42"], "32/44", false],
+    ["1", "0", "0", ["40"], "32/44", false],
+    ["1", "0", "0", ["40", "45"], "32/44", true],
+    ["1", "-1", "-1", ["40", "45", "41"], "32/43", false],
+    ["1", "-1", "-1", ["40", "45", "41", "42"], "32/43", true],
+    ["1", "-1", "-1", ["40", "45", "41", "42"], "32/44", false],
     ["0", "1", "0", ["41"], "32/44", false],
     ["0", "1", "0", ["41", "42"], "32/44", true],
     [undefined, "1", "-1", ["41", "42"], "32/44", false],
@@ -74,7 +76,7 @@ describe("order of learning", () => {
     expect(opens("31", "41")).toBe(false);
     expect(message()).toMatch(/^Prerequisite/);
     expect(state.COURSE_INDEX).toBe(1);
-    see("40");
+    for (const id of ["40", "45"]) see(id);
     expect(opens("31", "41")).toBe(true);
     switches.RECOMMENDED_COURSES = undefined;
   });
@@ -130,7 +132,8 @@ describe("time and attempts of an activity", () => {
 
   test.each([
     // takes, opens, closes, always open; attempts made; whether it may be started
-    ["0", "0", "0", "0", 0, true],
+    ["0", future, "0", "0", 0, false],
+    ["0", "0", "0", "0", 1, true],
     ["2", past, future, "0", 0, true],
     ["2", future, "0", "0", 1, false],
     ["2", "0", past, "0", 1, false],
@@ -200,7 +203,7 @@ describe("access to an item", () => {
     CONTROLLER.setVariable("activeresourcepath", { 480: "of the item before" });
     answer("/api/downloadworkout", STREAM, status);
     expect(opens("41", "workout", download)).toBe(expected);
-    expect(message()).toContain(text);
+    expect(message()).toEqual(text && expect.stringContaining(text));
     const kept = CONTROLLER.getVariable("activeresourcepath");
     if (expected) expect(kept).toEqual(status === 200 ? STREAM[0]?.videourl : undefined);
     else expect(kept).toEqual({ 480: "of the item before" });
@@ -219,7 +222,7 @@ describe("access to an item", () => {
       phone.online = false;
       state.USER_PRODUCT_TYPE = product;
       expect(opens(nid, type)).toBe(expected);
-      expect(message()).toContain(text);
+      expect(message()).toEqual(text && expect.stringContaining(text));
     },
   );
 

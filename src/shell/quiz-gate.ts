@@ -45,7 +45,8 @@ function isClosed(quiz: ActivityRecord): boolean {
   if (!isOutsideItsTime(quiz)) return false;
   const { nid, takes } = quiz;
   const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
-  return attempts === undefined || attempts < Number(takes ?? Number.POSITIVE_INFINITY);
+  // 0 takes are no limit.
+  return attempts === undefined || attempts < (Number(takes) || Number.POSITIVE_INFINITY);
 }
 
 export function isOutsideItsTime({ quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
