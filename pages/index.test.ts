@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { phone } from "../test/phone";
 import { saveRecord } from "../test/records";
 import { noteUpdateOffer } from "./update-offer";
 
@@ -30,6 +31,18 @@ test.each([
   if (user) saveRecord("currentuser", 1, user);
   Platform.setBootstrapStatus(content);
   expect(await start()).toBe(screen);
+});
+
+test.each([
+  ["with a network", "", true, true],
+  ["without one", "", false, false],
+  ["just after the content has arrived", "?ftl=true", true, false],
+])("a start %s renews the sign-in: %s", async (_case, query, online, isRenewed) => {
+  saveRecord("currentuser", 1, USER);
+  Platform.setBootstrapStatus("completed");
+  phone.online = online;
+  await start(query);
+  expect(phone.requests.some(({ address }) => address.startsWith("/api/login/redirect"))).toBe(isRenewed);
 });
 
 test("a return from the portal's sign-in page counts only for this device and for the portal's session", async () => {

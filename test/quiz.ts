@@ -1,5 +1,8 @@
 import { expect, vi } from "vitest";
+import { CONTROLLER } from "../src/core/controller";
 import { all } from "../src/core/dom";
+import { state } from "../src/core/state";
+import type { ViewedItem } from "../src/host/contract";
 import type { QuizRecord } from "../src/services/quiz/records";
 import { open } from "./app";
 import { found, press } from "./page";
@@ -25,6 +28,14 @@ export async function openQuiz({ nid, type }: QuizRecord): Promise<void> {
   const content = document.querySelector("#content_wrapper");
   if (content) content.id = "quiz_wrapper";
   await open(type === "practice" ? "Practicequiz" : "Certificatequiz", { nid });
+}
+
+/** The next quiz is the one that a workout holds. Gives what the phone then knows of that workout. */
+export function holdInWorkout(): () => Partial<ViewedItem> {
+  const resourceid = "7";
+  state.QUIZ_RESOURCE_PARAMS = { resourceid, courseid: "22", catid: "71", chapterid: "221", groupid: "11" };
+  CONTROLLER.setVariable("activeresourceid", resourceid);
+  return () => JSON.parse(Platform.getVideoViewHistory(JSON.stringify({ uid: state.OBJECT_USER_ID, resourceid })));
 }
 
 /** Waits for a question, such as "2/3". */

@@ -21,14 +21,15 @@ beforeEach(() => {
 
 const isMarked = (): boolean => readRecord<UserRecord>("currentuser", 1)?.loginRequiredOnline === true;
 
-test("a lost session ends what runs on the screen and leads from a turned phone to sign-in", async () => {
+test("a lost session ends what runs, a teacher's review too, and leads from a turned phone to sign-in", async () => {
+  Platform.setPreference("teacherreview", "on");
   phone.Platform.setDeviceOrientation("landscape");
   await vi.waitUntil(() => window.innerWidth > window.innerHeight);
   const leave = vi.fn();
   CONTROLLER.activate("Resource", Object.assign(new View(), { leave }));
   expect(onAccessDenied()).toBe(false);
   expect(leave).toHaveBeenCalledOnce();
-  expect(isMarked()).toBe(true);
+  expect([isMarked(), Platform.getPreference("teacherreview")]).toEqual([true, "off"]);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
   expect(window.innerWidth).toBeLessThan(window.innerHeight);
 });

@@ -82,13 +82,15 @@ test.each([
   handleAndroidNotificationClick(JSON.stringify({ c_type, action_type, action_data }));
   await settled();
   expect(opened).toEqual([expected]);
-  expect(message()).toContain(text);
+  expect(message()).toEqual(text && expect.stringContaining(text));
 });
 
-test("a notification waits until somebody has signed in", () => {
+test("a notification waits until somebody has signed in, and no link opens before", () => {
   saveRecord("currentuser", 1, "");
   const notification = { c_type: "action", action_type: "course", action_data: { courseid: "21" } };
   handleAndroidNotificationClick(notification);
+  callForum("http://school.test/link?ftid=7");
+  expect(onLaunchAppByURL("http://school.test/challenge_invite?id=8&challengeId=70")).toBe(false);
   expect(phone.shown.progress).toBeUndefined();
   expect(JSON.parse(Platform.getPreference("pendingNotification"))).toEqual(notification);
 });
@@ -132,7 +134,7 @@ test.each([
   open(`http://school.test/link?${query}`);
   await settled();
   expect(opened).toEqual([expected]);
-  expect(message()).toContain(text);
+  expect(message()).toEqual(text && expect.stringContaining(text));
   if (!text) expect(CONTROLLER.getVariable("notificationType")).toBe("action");
   if (open === callQuizListView && !text) expect(CONTROLLER.getVariable("activegroupid")).toBe("90");
 });

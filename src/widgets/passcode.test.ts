@@ -6,6 +6,7 @@ import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import { all, byId } from "../core/dom";
 import { state } from "../core/state";
+import { INCORRECT_PASSCODE } from "../edition/messages";
 import { corvath_ask_validate_passcode } from "./passcode";
 
 const action = vi.fn();
@@ -30,10 +31,12 @@ function type(keys: string): void {
 }
 
 test.each([
-  ["12345", "Please enter Passcode to proceed"],
-  ["12345a", "Please enter only numbers"],
-  ["123457", "Passcode entered is incorrect. Please enter correct Passcode or generate a new one."],
-])("%s opens the dialog anew, empty", (keys, fault) => {
+  ["12345", "123456", "Please enter Passcode to proceed"],
+  ["12345a", "123456", "Please enter only numbers"],
+  ["123457", "123456", INCORRECT_PASSCODE],
+  ["123456", undefined, INCORRECT_PASSCODE],
+])("%s for the passcode %s opens the dialog anew, empty", (keys, passcode, fault) => {
+  state.TEACHER_PASSCODE = passcode;
   type(keys);
   press("VALIDATE");
   vi.runAllTimers();

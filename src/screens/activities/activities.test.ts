@@ -56,6 +56,14 @@ test("an expired or upcoming row opens nothing and leaves no indicator", async (
   expect(message()).toMatch(/^This activity ended on \w{3} \w{3} \d\d \d{4} /);
   expect([load.mock.calls, byId("flash_iframe"), phone.shown.progress]).toEqual([[], null, undefined]);
   expect(fullTimeText(new Date(2026, 11, 1, 14, 30).getTime() / 1000)).toBe("Tue Dec 01 2026 14:30:00 PM");
+
+  press("OK");
+  // Its time has run out since the portal last looked.
+  const late = { task_nid: "7", task_type: "watch video", status: 0, end_timestamp: 1000, video_nid: "22101" };
+  answer("/api/getactivitiesofuser", [late]);
+  await openActivities();
+  tap("#activity_7");
+  expect(message()).toMatch(/^This activity ended on /);
 });
 
 test("the list is that of the active group where the edition says so; a 403 leads to the sign-in", async () => {

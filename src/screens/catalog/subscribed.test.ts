@@ -20,7 +20,7 @@ test("only subscribed sub-skills show; one opens in its own skill and group, and
   CONTROLLER.setVariable("activegroupid", "");
   await open("SubscribedCategories");
   expect(all(".subskill_row")).toHaveLength(1);
-  expect(text(".subskill_row")).toContain("0% completed");
+  expect(text(".subskill_row")).toMatch(/\b0% completed/);
   expect(state.COURSES_MAP).toEqual(expect.arrayContaining(["51", "52"]));
   tap(".course");
   await shown("Course");

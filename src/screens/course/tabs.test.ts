@@ -8,8 +8,10 @@ import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
+import type { ViewedItem } from "../../host/contract";
 import { chosenTab } from "../../widgets/tab-strip";
 import { bindReDownloadEbookClick } from "./downloads";
+import { withSeenState } from "./workouts";
 
 const [BRIDGE, GARDEN, BOOK, QUIZ, LICENCE] = ["18010", "18040", "18010161", "180101030", "180300"];
 
@@ -36,6 +38,29 @@ test.each([
   switches.HIDE_LAST_SEEN_CONTENT = hidden;
   await openTabs();
   expect(all("#video_image_wrapper")).toHaveLength(count);
+});
+
+test("a module that isn't open today gives neither its video nor a download", async () => {
+  CONTROLLER.setVariable("activecatid", "71");
+  await openTabs("33");
+  for (const way of ["#video_image_wrapper", ".item_row .download_button"]) {
+    tap(way);
+    expect(message()).toContain("The content is scheduled");
+    press("OK");
+  }
+});
+
+test.each([
+  ["Video", ["viewed"], "inprogress"],
+  ["Video", ["viewed", "completed"], "completed"],
+  ["Video", ["completed", "viewed", "null"], "inprogress"],
+  ["Assessment", ["viewed"], "inprogress"],
+  ["Document", ["viewed"], "completed"],
+  ["Document", [], "false"],
+])("a %s with the records %j is seen: %s", (type, statuses, seen) => {
+  const item = { nid: "41", title: "", type, source: "Upload" } as const;
+  const history = statuses.map((status) => ({ resourceid: "41", status }) as ViewedItem);
+  expect(withSeenState([item], history)[0].seen).toBe(seen);
 });
 
 test("only tabs with content show, above the modules with their notes and workouts", async () => {

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startPage, startSignedIn } from "../../../test/app";
 import { press } from "../../../test/page";
 import { restartPhone } from "../../../test/phone";
-import { begin as beginQuiz, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
+import { begin as beginQuiz, holdInWorkout, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
@@ -134,6 +134,9 @@ test("a test that wants every answer leads to the question that has none, also w
   await shown("3/4");
   press("Next");
   await shown("4/4");
+  screen().QuizOnBack();
+  press("OK");
+  expect(message()).toBe(QUIZ_SKIP_ERROR);
   screen().quizEnd();
   expect(message()).toBe(QUIZ_SKIP_ERROR);
 
@@ -145,6 +148,36 @@ test("a test that wants every answer leads to the question that has none, also w
   choose(0);
   press("Next");
   await hasSummary();
+});
+
+test.each([
+  ["0", "completed"],
+  ["1", "viewed"],
+])("where a pass is needed: %s, a failed test leaves its workout %s", async (content_status, status) => {
+  const workout = holdInWorkout();
+  await begin("Triangles test", { content_status, pass_rate: "60" });
+  await shown("1/4");
+  saveResultsonBack(screen());
+  await hasReport();
+  expect(workout().status).toBe(status);
+});
+
+test("a question's time is that of all visits", async () => {
+  const nid = await begin("Triangles test");
+  const spend = (seconds: number) => {
+    const question = screen().currentQuestionView;
+    if (question?.start_time) question.start_time -= seconds * 1000;
+  };
+  await shown("1/4");
+  spend(50);
+  press("Next");
+  await shown("2/4");
+  press("Previous");
+  await shown("1/4");
+  spend(30);
+  press("Next");
+  await shown("2/4");
+  expect(storedAttempts(nid)[0][0]?.question_result.time_taken).toBeGreaterThanOrEqual(80);
 });
 
 test("an olympiad ends with a message and leads back, a test that was left asks before it submits", async () => {

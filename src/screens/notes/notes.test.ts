@@ -16,8 +16,8 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-function take(duration: number, note: string | null, uid = state.OBJECT_USER_ID): void {
-  Platform.addOrUpdateNotes(JSON.stringify({ uid, resourceid: VIDEO, nid: `n${duration}`, note, duration }));
+function take(duration: number, note: string | null, uid = state.OBJECT_USER_ID, resourceid = VIDEO): void {
+  Platform.addOrUpdateNotes(JSON.stringify({ uid, resourceid, nid: `n${duration}`, note, duration }));
 }
 
 test.each(["18010", ""])("with sub-skill '%s' the own readable notes stand by module and workout", async (course) => {
@@ -45,6 +45,17 @@ test("a note opens its video at its place", async () => {
   tap(".notes_text_wrapper");
   await vi.waitUntil(() => loadView.mock.calls.length > 0);
   expect(loadView.mock.calls[0]).toMatchObject(["Resource", { resourceid: VIDEO, notes: "true", duration: "00:12m" }]);
+});
+
+test("a note in a module that isn't open today opens neither its video nor itself", async () => {
+  CONTROLLER.setVariables({ activecatid: "71", activecourseid: "33" });
+  take(75, "Tenths", undefined, "33101");
+  await open("NotesList");
+  for (const part of [".notes_text_wrapper", ".notes_edit_wrapper"]) {
+    tap(part);
+    expect(message()).toContain("The content is scheduled");
+    press("OK");
+  }
 });
 
 test("a note is changed at its second, never emptied, and deleted after a question", async () => {

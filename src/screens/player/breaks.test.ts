@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
+import { press } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
-import { quizCalled } from "../../../test/quiz";
+import { quizCalled, shown } from "../../../test/quiz";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
@@ -101,6 +102,16 @@ test("Back in a quiz gives the video back, and the quiz's instructions go with t
   await instructions();
   player.breaks?.closeAllActiveBreaks();
   expect(dialog()).toBeNull();
+});
+
+test("End submits the quiz of a break early, and Continue gives the video back", async () => {
+  startSignedIn();
+  playTo(20, { type: "quiz", breakContentId: quizCalled("Name the fraction", { quiz_instruction: "" }).nid });
+  await shown("1/3");
+  press("End");
+  await vi.waitUntil(() => document.querySelector("#continue_to_video:not(.hidden)"));
+  press("Continue");
+  expect([dialog(), video.isPlaying]).toEqual([null, true]);
 });
 
 test.each([

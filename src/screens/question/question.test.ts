@@ -25,9 +25,9 @@ const question: QuestionRecord = {
 };
 const quizAttrs = { nid: "7", type: "practice", quiz_result: { result_id: "temp_1" } } as TakenQuiz;
 
-async function draw(params: Partial<QuestionViewParams>): Promise<QuestionView> {
+async function draw(params: Partial<QuestionViewParams>, screen: "Mcq" | "Truefalse" = "Mcq"): Promise<QuestionView> {
   let shown: QuestionView | undefined;
-  CONTROLLER.loadChildView("Mcq", (view) => {
+  CONTROLLER.loadChildView(screen, (view) => {
     view.renderContent({
       quiz: question,
       index: 0,
@@ -79,6 +79,19 @@ test("of two sections that hold a question the later one stands on top", async (
   }));
   await draw({ quizAttrs: { ...quizAttrs, sections } });
   expect(all(".question_section h3").map(({ textContent }) => textContent)).toEqual(["Second", "First"]);
+});
+
+test.each([
+  ["1", 2],
+  ["0", -0.5],
+  [undefined, 0],
+])("a true statement answered with %s brings %d marks", async (chosen, points_awarded) => {
+  const quiz = { ...question, type: "truefalse", correct_answer: "1", negative_score: "0.5" };
+  const view = await draw({ quiz }, "Truefalse");
+  all<HTMLInputElement>(".choice input")
+    .find(({ value }) => value === chosen)
+    ?.click();
+  expect(view.checkUserScore().user_result_answer).toMatchObject({ points_awarded });
 });
 
 test("one sound of a question plays at a time, and a second tap pauses it", async () => {

@@ -2,14 +2,13 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { open, startPage, startSignedIn } from "../../../test/app";
 import { expectCleanConsole, press } from "../../../test/page";
 import { answer, phone, restartPhone } from "../../../test/phone";
-import { begin, choose, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
+import { begin, choose, holdInWorkout, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
-import { state } from "../../core/state";
 import { INTERNET_ERROR } from "../../edition/messages";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import type { PracticequizView } from "./practice-quiz-view";
@@ -86,8 +85,10 @@ describe("a practice quiz", () => {
     expect(storedAttempts(quiz.nid)).toHaveLength(count);
   });
 
-  test("made without a network is scored, kept and handed over later", async () => {
-    const quiz = quizCalled("Name the fraction");
+  test("made without a network is scored, kept and handed over later, and completes its workout", async () => {
+    // Only a test has to be passed for that.
+    const quiz = quizCalled("Name the fraction", { content_status: "1", pass_rate: "80" });
+    const workout = holdInWorkout();
     await begin(quiz);
     await shown("1/3");
     vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
@@ -106,13 +107,29 @@ describe("a practice quiz", () => {
       total_score: 75,
       result_id: expect.stringContaining("temp_"),
     });
+    await vi.waitUntil(() => all(".report").length > 0);
+    expect(workout().status).toBe("completed");
 
     vi.restoreAllMocks();
+    // Until then another attempt begins anew, beside it.
+    startPage();
+    setUserProductType();
+    await begin(quiz);
+    await shown("1/3");
+    choose("3/4");
+    press("Next");
+    await shown("2/3");
+    expect(
+      storedAttempts(quiz.nid)
+        .map(({ score }) => score)
+        .slice(-2),
+    ).toEqual([75, ""]);
+
     phone.requests.length = 0;
     expect(Platform.uploadQuiz()).toBe(true);
-    expect(attempt(quiz)?.result_id).toMatch(/^\d+$/);
+    expect(storedAttempts(quiz.nid).find(({ score }) => score === 75)?.result_id).toMatch(/^\d+$/);
     const known = CONTROLLER.getService("Quiz").getQuizAttempts(quiz.nid);
-    expect(known).toMatchObject({ attempts: { total_attempts: storedAttempts(quiz.nid).length } });
+    expect(known).toMatchObject({ attempts: { total_attempts: storedAttempts(quiz.nid).filter(isFinished).length } });
   });
 
   test("that wants every answer right helps and counts the first answer", async () => {
@@ -235,7 +252,6 @@ test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>
   for (const [name, value] of Object.entries(after)) {
     expect(CONTROLLER.getVariable(name as keyof Blackboard)).toBe(value);
   }
-  expect(state.QUIZ_RESOURCE_PARAMS).toBe("");
   vi.restoreAllMocks();
   CONTROLLER.setVariables(NOTHING);
 });

@@ -99,13 +99,16 @@ test.each([PAGE, FILE, NEW_TAB, { type: "Scorm 1.2" }, { type: "Assignment" }, {
   },
 );
 
-test("an item that is opened as a task does it, and the next item doesn't do it again", async () => {
+test.each([
+  [0, 1],
+  [2, 0],
+])("an item opened as a task of status %i does it %i times, and the next item never", async (task_status, times) => {
   chooseGeneric();
   switches.TASK_ENABLED = "true";
   answer("/api/task/update", []);
-  await openFirst([PAGE, FILE], { mode: "task", taskid: "3", task_status: 0 });
+  await openFirst([PAGE, FILE], { mode: "task", taskid: "3", task_status });
   await next("Item 42", ".document_content_link");
-  expect(phone.requests.filter(({ address }) => address.startsWith("/api/task/update"))).toHaveLength(1);
+  expect(phone.requests.filter(({ address }) => address.startsWith("/api/task/update"))).toHaveLength(times);
 });
 
 test("a refused video shows its preview; only its own frame moves the title, and next opens what is subscribed", async () => {

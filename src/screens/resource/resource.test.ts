@@ -111,6 +111,16 @@ test("a refused move doesn't reopen the record of a video that was left before",
   expect(seen().duration).toBe("30.0");
 });
 
+test("next ends no test that runs in the item: it asks as Back does", async () => {
+  const params = watchFirstOfTwo("0");
+  const onBack = vi.spyOn(CONTROLLER, "onBack").mockReturnValue(undefined);
+  state.QUIZ_TIMER = setInterval(() => {}, 1000);
+  new ResourceView().nextResource(params);
+  await vi.waitUntil(() => onBack.mock.calls.length > 0);
+  expect(state.RESOURCE_PARAMS).toBe(params);
+  onBack.mockRestore();
+});
+
 test("next doesn't start a test before its time", async () => {
   const params = watchFirstOfTwo("0", { type: "Assessment", url: "70" });
   const quiz_open = Math.round(Date.now() / 1000) + 86_400;

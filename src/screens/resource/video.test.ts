@@ -27,8 +27,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-async function watch(): Promise<void> {
-  await open("Resource", PLACE);
+async function watch(place = {}): Promise<void> {
+  await open("Resource", { ...PLACE, ...place });
   await vi.waitUntil(() => state.player && !phone.shown.progress);
 }
 
@@ -41,6 +41,16 @@ test("a video from the list of activities is tracked, and hides its title until 
   expect(all(".title-overlay-wrapper.hidden")).toHaveLength(1);
   tap(".player");
   expect(all(".title-overlay-wrapper.hidden")).toHaveLength(0);
+});
+
+test.each([
+  ["71", "221", "22101", 0],
+  ["180001", "180101", "18010101", 1],
+])("where skipping ahead is forbidden, skill %s, module %s: video %s hides %i seek bars", async (...place) => {
+  const [catid, chapterid, resourceid, hidden] = place;
+  state.SEEK_ENABLED = false;
+  await watch({ catid, chapterid, resourceid });
+  expect(all(".seek_bar .invisible")).toHaveLength(hidden);
 });
 
 test("the phone's bars go two seconds after the last tap; a tap into a note doesn't count", async () => {

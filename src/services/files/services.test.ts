@@ -127,11 +127,15 @@ describe("download requests", () => {
     await vi.waitUntil(() => resources.checkDownloadStatus(VIDEO) === 1);
     const asked = watchDownloads();
     const ids = () => asked().map(({ objectid }) => objectid);
-    resources.downloadAllResources();
-    expect([ids().includes(VIDEO), ids().length > 0]).toEqual([false, true]);
+    const ofSkill = () => skills().downloadAllResourcesOfCategory("71");
+    for (const download of [() => resources.downloadAllResources(), ofSkill]) {
+      const before = ids().length;
+      download();
+      expect([ids().includes(VIDEO), ids().length > before]).toEqual([false, true]);
+    }
 
     resources.deleteResource(VIDEO);
-    skills().downloadAllResourcesOfCategory("71");
+    ofSkill();
     expect(ids()).toContain(VIDEO);
   });
 });
