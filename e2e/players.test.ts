@@ -94,11 +94,12 @@ test.describe("with a network", () => {
   test("the portal's player goes to another video and comes back", async ({ app }) => {
     await app.start();
     await open(app, "part=loader");
+    const height = () => video(app).evaluate((element: HTMLVideoElement) => element.videoHeight);
     await app.find("#default-video-image").click();
     await passes(app, 0);
     await set(app, { currentTime: 20 });
     await app.find("#video_formats").selectOption("480");
-    await expect.poll(() => video(app).evaluate((element: HTMLVideoElement) => element.videoHeight)).toBe(480);
+    await expect.poll(height).toBe(480);
     await passes(app, 20);
 
     await app.run((window) => Reflect.get(window, "PlayerManager").onStartVASTAd());
@@ -112,7 +113,8 @@ test.describe("with a network", () => {
     await expect.poll(length).toBeLessThan(42);
     await expect(app.find("#video_formats")).toHaveValue("240");
     await app.find("#video_formats").selectOption("720");
-    await expect.poll(length).toBeLessThan(42);
+    await expect.poll(height).toBeGreaterThan(240);
+    expect(await length()).toBeLessThan(42);
     await set(app, { currentTime: 40 });
     await expect.poll(length).toBe(42);
     await expect.poll(() => position(app), { timeout: 10_000 }).toBeGreaterThan(21);
