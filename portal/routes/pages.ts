@@ -57,6 +57,7 @@ export function faultPage(status: number): PortalReply {
   return { ...page("Sorry", `<h1>This page can’t be shown</h1><p>${text}</p>`), status };
 }
 
+/** A form on it is sent once, however often its button is tapped. */
 export function page(title: string, body: string): PortalReply {
   const data = `<!doctype html>
 <html lang="en">
