@@ -112,9 +112,10 @@ test.describe("with a network", () => {
     const length = () => video(app).evaluate((element: HTMLVideoElement) => Math.floor(element.duration));
     await expect.poll(length).toBeLessThan(42);
     await expect(app.find("#video_formats")).toHaveValue("240");
+    // It has one quality only: what is asked for tells which video is meant.
+    const asked = app.page.waitForRequest(/\/get\/stream\/url/);
     await app.find("#video_formats").selectOption("720");
-    await expect.poll(height).toBeGreaterThan(240);
-    expect(await length()).toBeLessThan(42);
+    expect((await asked).url()).toContain("nid=220002");
     await set(app, { currentTime: 40 });
     await expect.poll(length).toBe(42);
     await expect.poll(() => position(app), { timeout: 10_000 }).toBeGreaterThan(21);
