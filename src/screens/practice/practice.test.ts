@@ -108,10 +108,14 @@ test.each([
 test("a document of the Practice Workouts doesn't send later quizzes back there", async () => {
   startSignedIn();
   await open("HomePage");
+  CONTROLLER.setVariable("activegroupid", "11");
   await open("Vizi");
   tap("#resource_1402103");
   await arrives("BookItem");
   expect(CONTROLLER.getVariable("viziThing")).toBe("true");
+  // The skill has its sub-skills only in the group of these workouts.
+  await open("Category", "140002");
+  expect(text("#content_wrapper")).toContain("Free Practice");
   await open("Weeks");
   expect(CONTROLLER.getVariable("viziThing")).toBe("");
   await open("Vizi");

@@ -31,7 +31,8 @@ export class ViziView extends PlainView {
       return;
     }
     const { place, workouts } = found;
-    CONTROLLER.setVariables({ viziThing: "", activecatid: place.catid, activecourseid: place.courseid });
+    const { catid: activecatid, courseid: activecourseid, groupid: activegroupid } = place;
+    CONTROLLER.setVariables({ viziThing: "", activecatid, activecourseid, activegroupid });
     this.renderTemplate("vizi", { content: workouts.map(workoutRow) }, "#content_wrapper", true);
     bindReportClick(found);
     Client.closeProgressBar();

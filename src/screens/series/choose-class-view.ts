@@ -20,10 +20,7 @@ export class ChooseClassView extends SeriesView {
     });
   }
 
-  /** A class that was chosen for the tests is forgotten with them. */
   override onBack(): void {
-    if (CONTROLLER.getVariable("renderTestCollection") === "true")
-      CONTROLLER.setVariables({ chosenClass: undefined, renderTestCollection: "" });
     leaveForHome();
   }
 }

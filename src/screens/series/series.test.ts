@@ -381,6 +381,10 @@ describe("a link", () => {
     expect(text(".test_collection_row strong")).toBe("Term Tests");
     CONTROLLER.onBack();
     await isOn("ChooseClass");
+    expect(CONTROLLER.getVariable("chosenClass")).toBe("12");
+    CONTROLLER.onBack();
+    await isOn("HomePage");
+    expect(CONTROLLER.getVariable("chosenClass")).toBeUndefined();
   });
 
   test("opens the collection that it names, and Back leads home", async () => {

@@ -30,6 +30,8 @@ import { readAllowedQuestions, showConfirmation, showInstructions } from "./popu
 
 /** A new question, in one of the user's groups. */
 export class PostQuestionView extends AskanExpertView {
+  private readonly groupBefore = CONTROLLER.getVariable("activegroupid");
+
   override getTitle(): string {
     return POST_QUESTION;
   }
@@ -49,6 +51,11 @@ export class PostQuestionView extends AskanExpertView {
       const group = formGroup(shown);
       renderCategorywithCourse({ groups, shown }, group, skillsAtOpening(groups, group));
     });
+  }
+
+  /** The sub-skill in whose screen the form stands belongs to the group before. */
+  override leave(): void {
+    if (activeSubskill()) CONTROLLER.setVariable("activegroupid", this.groupBefore);
   }
 
   override onBack(): void {

@@ -223,6 +223,17 @@ test.each([
   expect(sent(ASK)).toMatchObject([{ catid: "171", cid: "23" }]);
 });
 
+test("a group that is chosen in a sub-skill's form counts for the question, not for the sub-skill", async () => {
+  CONTROLLER.setVariables({ activegroupid: "11", activecatid: "71", activecourseid: "23" });
+  await open("PostQuestion");
+  await settled();
+  tap("#group_12");
+  expect(CONTROLLER.getVariable("activegroupid")).toBe("12");
+  handleBackClick();
+  await settled("ForumTopics");
+  expect(CONTROLLER.getVariable("activegroupid")).toBe("11");
+});
+
 test("another group's tab brings its skills; an only one is chosen at once, without the sub-skill left behind", async () => {
   switches.ASKAN_EXPERT_TAB_ENABLE = "true";
   CONTROLLER.setVariables({ activegroupid: "11", activecatid: "71", activecourseid: "23" });
