@@ -21,7 +21,7 @@ export function groupsToAskFor(): string {
   if (switches.GET_ACTIVE_GROUPS_OF_GROUP === "true") return getUserActiveGroupsofGroup(active ?? "");
   if (switches.GROUP_SPECIFIC_DATA !== "true") return "";
   const shown = contentGroupsToBeShown(state.OBJECT_USER_GROUPS);
-  const group = active ?? shown[0]?.nid ?? state.OBJECT_USER_GROUPS[0] ?? "";
+  const group = active || (shown[0]?.nid ?? state.OBJECT_USER_GROUPS[0] ?? "");
   CONTROLLER.setVariable("activegroupid", group);
   return group;
 }

@@ -70,7 +70,7 @@ function isTopScreen(): boolean {
 }
 
 function activeGroup(): string {
-  const group = CONTROLLER.getVariable("activegroupid") ?? state.OBJECT_USER_GROUPS[0];
+  const group = CONTROLLER.getVariable("activegroupid") || state.OBJECT_USER_GROUPS[0];
   CONTROLLER.setVariable("activegroupid", group);
   return group;
 }

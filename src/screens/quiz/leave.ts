@@ -101,6 +101,8 @@ function leave(screen: QuizView): void {
 /** False when the portal has refused the attempt or an answer: the quiz ends then. */
 export function checkOnlineQuizResponse(screen: QuizView, response: unknown): boolean {
   if (response !== USER_LOGOUT_ERROR && response !== ERROR_MESSAGE) return true;
+  // It comes too late to end anything.
+  if (CONTROLLER.activeView !== screen) return false;
   stopQuizTimer();
   screen.clearGameTimers();
   for (const footer of all(quizFooter())) footer.replaceChildren();

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../../test/app";
-import { DASH, eventually, jumpTo, LAST_ONE, pass, SPRINT, settle, stopClock } from "../../../../test/games";
+import { DASH, eventually, jumpTo, LAST_ONE, PERFECT, pass, SPRINT, settle, stopClock } from "../../../../test/games";
 import { message, press, tap, text } from "../../../../test/page";
 import { answer, phone } from "../../../../test/phone";
 import { choose, quizCalled } from "../../../../test/quiz";
@@ -233,6 +233,28 @@ describe("a game that is broken off", () => {
     press("OK");
     await shows("ChallengeResult");
     expect(sent("/activity/finish")).toBe(1);
+  });
+
+  test("what the portal says of a game that was left counts for no other, and disturbs no list", async () => {
+    const send = Platform.makeAsyncTaskCall;
+    const starts: string[] = [];
+    vi.spyOn(Platform, "makeAsyncTaskCall").mockImplementation((request) => {
+      if (request.includes("/activity/start")) starts.push(JSON.parse(request).callback);
+      else send(request);
+    });
+    await join(DASH);
+    await pass(6);
+    CONTROLLER.onBack();
+    await shows("ChallengeTab");
+    await join(PERFECT);
+    await pass(6);
+    phone.call(starts[0], { status: 500 });
+    phone.call(starts[1], { status: 200, data: `{"resultid":"902"}` });
+    await pass(4);
+    await asks("1/3");
+    expect(message()).toBe("");
+    CONTROLLER.onBack();
+    await eventually(() => expect(message()).toBe(QUIT_GAME_MSG));
   });
 
   test.each([
