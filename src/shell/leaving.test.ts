@@ -1,14 +1,16 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../test/app";
-import { press, tap } from "../../test/page";
+import { message, press, tap } from "../../test/page";
 import { phone } from "../../test/phone";
-import { choose, shown } from "../../test/quiz";
+import { choose, quizCalled, shown } from "../../test/quiz";
+import { saveTree } from "../../test/records";
 import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import { all } from "../core/dom";
 import { popImg } from "../core/image";
 import { onAccessDenied } from "../core/session";
 import { state } from "../core/state";
+import { isFromReport } from "../screens/quiz/routes";
 import { handleAndroidNotificationClick } from "./openers";
 
 /** The workout "Halves and quarters" holds a practice quiz; its first question is on screen, with a picture enlarged. */
@@ -48,7 +50,15 @@ test.each([
   expect(all("[data-id=b_layer]")).toHaveLength(0);
 });
 
-test("a workout is completed with its quiz's last answer, however soon the student leaves", async () => {
+test("a notification's screen has nothing of the viewer around it", async () => {
+  saveTree({ module: "14021", workout: { nid: "9", title: "A page", type: "html", description: "Read me" } });
+  await open("Resource", { resourceid: "9", courseid: "1402" });
+  notify("course", { courseid: "22", cat_id: "71" })();
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Course");
+  expect(all(".title-overlay-wrapper")).toHaveLength(0);
+});
+
+test("a workout is completed with its quiz's last answer, and its report is no way back from the next item", async () => {
   choose("12");
   press("Next");
   await shown("2/2");
@@ -56,4 +66,33 @@ test("a workout is completed with its quiz's last answer, however soon the stude
   press("Next");
   const query = { uid: state.OBJECT_USER_ID, resourceid: "1402102", groupid: "" };
   expect(JSON.parse(Platform.getVideoViewHistory(JSON.stringify(query)))).toMatchObject({ status: "completed" });
+
+  const numbers = await vi.waitUntil(() => all("button").find((button) => button.textContent?.includes("in numbers")));
+  numbers?.click();
+  await vi.waitUntil(() => isFromReport());
+  tap(".res-prev-icon");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Resource");
+  expect(isFromReport()).toBe(false);
 });
+
+test.each([
+  { previousView: "Championship" },
+  { previousView: "TestSeries" },
+  { previousView: "Vizi", viziThing: "true" },
+  { listallquizzes: "true" },
+] as const)(
+  "a test that a notification has opened is left with a question, and ends with a report, in spite of %j",
+  async (way) => {
+    const quiz = quizCalled("Name the fraction", { type: "certificate" });
+    CONTROLLER.setVariables(way);
+    notify("quiz", { quiz: quiz.nid })();
+    await vi.waitUntil(() => all("#quiz_instructions").length > 0);
+    press("Continue");
+    await shown("1/3");
+    handleBackClick();
+    await vi.waitUntil(() => message());
+    expect(message()).toBe("Do you want to submit the activity ?");
+    press("OK");
+    await vi.waitUntil(() => all("#quiz_wrapper .quiz_back_button").length > 0);
+  },
+);

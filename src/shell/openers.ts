@@ -75,7 +75,8 @@ async function openScreen(target: Target): Promise<void> {
   }
   closeDialog(true);
   await CONTROLLER.whenLeft(() => {
-    if (!byId("content_wrapper")) rebuildSkeleton();
+    // An item's viewer has no header to draw into, and a quiz no content.
+    if (!byId("header_wrapper") || !byId("content_wrapper")) rebuildSkeleton();
     CONTROLLER.forgetWay();
     CONTROLLER.setVariables({ previousView: "", ...target.place });
     whenTurned("portrait", () => {
