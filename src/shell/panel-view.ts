@@ -28,7 +28,6 @@ export function leaveSubskill(): void {
   if (CONTROLLER.getVariable("previousView") === "SubscribedCategories") {
     CONTROLLER.loadView("SubscribedCategories", catid);
   } else if (edition.PROJECT_TITLE === "Zolvane") {
-    CONTROLLER.setVariable("activecatid", "");
     CONTROLLER.loadView("Weeks", CONTROLLER.getVariable("activeModule"));
   } else if (catid) {
     CONTROLLER.loadView("Category", catid);

@@ -20,10 +20,8 @@ export class PlainView<P = void> extends platformView<P> {
   }
 }
 
-/** Opens home and forgets where the student came from. */
 export function openHome(): void {
   CONTROLLER.loadView("HomePage");
-  CONTROLLER.setVariable("previousView", "");
 }
 
 /** The same for the More page. The generic home has its rows too, and gets back what it has opened. */

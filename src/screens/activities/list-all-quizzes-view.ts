@@ -73,7 +73,6 @@ export class ListAllQuizzesView extends platformView {
   }
 
   override onBack(): void {
-    CONTROLLER.setVariable("listallquizzes", "");
     CONTROLLER.loadView("HomePage");
   }
 }

@@ -36,7 +36,7 @@ export class CourseView extends platformView<Id> {
   }
 
   override renderContent(courseid: Id): void {
-    CONTROLLER.setVariables({ activecourseid: courseid, content_type: "", isSupportDocs: "false" });
+    CONTROLLER.setVariables({ activecourseid: courseid, isSupportDocs: "false" });
     checkIsPointsAdded();
     state.QUIZ_EMBED = false;
     this.clearContent();

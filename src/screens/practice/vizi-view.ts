@@ -31,8 +31,12 @@ export class ViziView extends PlainView {
       return;
     }
     const { place, workouts } = found;
-    const { catid: activecatid, courseid: activecourseid, groupid: activegroupid } = place;
-    CONTROLLER.setVariables({ viziThing: "", activecatid, activecourseid, activegroupid });
+    CONTROLLER.setVariables({
+      viziThing: "",
+      activecatid: place.catid,
+      activecourseid: place.courseid,
+      activegroupid: String(place.groupid),
+    });
     this.renderTemplate("vizi", { content: workouts.map(workoutRow) }, "#content_wrapper", true);
     bindReportClick(found);
     Client.closeProgressBar();
@@ -45,9 +49,7 @@ export class ViziView extends PlainView {
   }
 
   override onBack(): void {
-    state.SCROLL_POSITION = "";
     CONTROLLER.loadView("HomePage");
-    CONTROLLER.setVariable("activecourseid", "");
   }
 }
 

@@ -25,7 +25,6 @@ export class VurnPracticeView extends PlainView {
   }
 
   override onBack(): void {
-    CONTROLLER.setVariable("activeParentView", "");
     CONTROLLER.loadView("Weeks");
   }
 }

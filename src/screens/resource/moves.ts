@@ -89,7 +89,6 @@ function move(screen: ResourceView, params: ResourceOpenParams, target: WorkoutR
       if (state.RESOURCE_PARAMS !== shown) return;
     }
     if (display !== "video") addToGoogleAnalytics(target.title);
-    state.resourceMeta = undefined;
     const showing = SHOW[display](screen, next, target);
     if (display === "webpage" && isForNewTab(target)) loadCoursePage();
     disableZoom();

@@ -22,6 +22,7 @@ export function drawPage(screen: ItemScreen, params: ResourceOpenParams, title: 
   state.player?.dispose();
   CONTROLLER.activate("Resource", screen);
   CONTROLLER.forgetItem();
+  state.resourceMeta = undefined;
   state.RESOURCE_PARAMS = params;
   CONTROLLER.setVariable("activeresourceid", params.resourceid);
   // A notification leads to one item, not into its module.
@@ -64,7 +65,5 @@ export function openPlace(screen: ResourceView, params: ResourceOpenParams, titl
     drawPage(screen, params, title);
     makeRoom();
   }
-  state.OBJECT_VIDEO_DETAILS = undefined;
-  state.resourceMeta = undefined;
   return params.solution_embed ? "#solution_embed_wrapper" : "#content_wrapper";
 }

@@ -19,7 +19,7 @@ export function showSolutionDialog(content = "", look: "resource" | "plain" = "r
   const turned = orientation();
   const wasPlaying = player?.isPlaying();
   player?.pauseVideo();
-  state.player = undefined;
+  state.player = state.resourceMeta = state.OBJECT_VIDEO_DETAILS = undefined;
   Platform.setDeviceOrientation("remove");
   return openDialog({
     id: "solution_dialog",

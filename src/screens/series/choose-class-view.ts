@@ -2,8 +2,9 @@ import "./templates/choose_class.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
+import { openHome } from "../../shell/plain-view";
 import { getGroupInfo } from "./collections";
-import { leaveForHome, SeriesView } from "./series-view";
+import { SeriesView } from "./series-view";
 
 /** A student of several classes says for which one he has come. */
 export class ChooseClassView extends SeriesView {
@@ -21,6 +22,6 @@ export class ChooseClassView extends SeriesView {
   }
 
   override onBack(): void {
-    leaveForHome();
+    openHome();
   }
 }

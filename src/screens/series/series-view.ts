@@ -1,6 +1,5 @@
 import "./templates/series_notice.hbs";
 import "./series.css";
-import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId, rebuildSkeleton, whenTapped } from "../../core/dom";
 import { ifOnline } from "../../core/online";
@@ -8,7 +7,7 @@ import { withProgress } from "../../core/progress";
 import { renderTemplate } from "../../core/templates";
 import { INTERNET_ERROR, TRY_LATER_ERROR } from "../../edition/messages";
 import type { ListKind } from "../../services/quiz/series-records";
-import { PlainView } from "../../shell/plain-view";
+import { openHome, PlainView } from "../../shell/plain-view";
 
 declare module "../../core/blackboard" {
   interface Blackboard {
@@ -32,7 +31,7 @@ export class SeriesView<P = void> extends PlainView<P> {
 export function drawOnline(draw: () => void): void {
   if (!Platform.getNetworkState()) {
     alert(INTERNET_ERROR);
-    leaveForHome();
+    openHome();
     Client.closeProgressBar();
     return;
   }
@@ -40,11 +39,6 @@ export function drawOnline(draw: () => void): void {
   withProgress("Loading...", () => {
     if (content?.isConnected) draw();
   });
-}
-
-export function leaveForHome(): void {
-  CONTROLLER.loadView("HomePage");
-  CONTROLLER.setVariables({ quizType: "", notificationType: "", previousView: "" });
 }
 
 /** Stands where the portal has refused a list, so that the page isn't empty once the message is closed. */

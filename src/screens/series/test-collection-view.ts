@@ -38,12 +38,7 @@ export class TestCollectionView extends SeriesView<Params> {
 
   override onBack(): void {
     CONTROLLER.setVariable("quizType", "");
-    if (CONTROLLER.getVariable("chosenClass") !== undefined) {
-      CONTROLLER.loadView("ChooseClass");
-      return;
-    }
-    CONTROLLER.loadView("HomePage");
-    CONTROLLER.setVariables({ previousView: "", renderTestCollection: "" });
+    CONTROLLER.loadView(CONTROLLER.getVariable("chosenClass") === undefined ? "HomePage" : "ChooseClass");
   }
 }
 

@@ -6,8 +6,9 @@ import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
 import { getTestSeriesCount } from "../../services/quiz/series";
 import type { ListKind } from "../../services/quiz/series-records";
+import { openHome } from "../../shell/plain-view";
 import { isGranted, type TestCollectionParams } from "../../shell/series";
-import { drawOnline, leaveForHome, SeriesView, showRefusal, whenEntryTapped } from "./series-view";
+import { drawOnline, SeriesView, showRefusal, whenEntryTapped } from "./series-view";
 
 const LISTS: { id: ListKind; icon: string; tint?: string }[] = [
   { id: "active", icon: "rocket-launch", tint: "teal" },
@@ -42,7 +43,7 @@ export class TestSeriesSelectionView extends SeriesView<TestCollectionParams | u
   override onBack(): void {
     const isLinked = CONTROLLER.getVariable("notificationType") === "action";
     if (isLinked || CONTROLLER.getVariable("skip_testcollection") === "true") {
-      leaveForHome();
+      openHome();
       return;
     }
     CONTROLLER.loadView("TestCollection");

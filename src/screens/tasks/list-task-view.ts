@@ -34,7 +34,6 @@ export class ListTaskView extends TaskView {
     if (byId("task_filter_overlay")?.classList.contains("hidden") === false) {
       hideTaskFilter();
     } else if (this.standsAlone && CONTROLLER.getVariable("previousView") === "HomePage") {
-      CONTROLLER.setVariable("activecourseid", "");
       CONTROLLER.loadView("HomePage");
     } else {
       super.onBack();
