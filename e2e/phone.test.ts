@@ -185,7 +185,12 @@ test("work is kept although the browser has cleared the database under the open 
   const devtools = await page.context().newCDPSession(page);
   await devtools.send("Storage.clearDataForOrigin", { origin: String(baseURL), storageTypes: "indexeddb" });
   await page.evaluate(() => Platform.saveObject("lang", "1", "content", '"late"'));
-  await expect.poll(() => page.evaluate(async () => (await indexedDB.databases()).length)).toBe(1);
+  // What is asked while the browser is still clearing may never be answered.
+  const countDatabases = () =>
+    Promise.race([indexedDB.databases(), new Promise<[]>((done) => setTimeout(done, 500, []))]).then(
+      ({ length }) => length,
+    );
+  await expect.poll(() => page.evaluate(countDatabases)).toBe(1);
   await expect.poll(async () => (await readLog(page)).join()).toMatch(/early.*late|late.*early/);
 });
 
