@@ -8,6 +8,7 @@ import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { edition } from "../../edition/edition";
+import { HOMEPAGEHEADERDATA } from "../../edition/home";
 import { switches } from "../../edition/switches";
 import type { LearningPathRecord } from "../../host/contract";
 
@@ -173,7 +174,7 @@ test("the More page lists what the programme leaves, and its screens return to i
   await open("HomePage");
   await open("RightMenu");
   const rows = text(".homemenu_li_text").split("; ");
-  expect(rows).toHaveLength(10);
+  expect(rows).toHaveLength(HOMEPAGEHEADERDATA.data.length - 2);
   expect(rows).toContain("Send Invite");
   expect(rows).not.toContain("FAQ");
 
