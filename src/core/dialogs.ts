@@ -118,6 +118,11 @@ export function closeDialog(common?: boolean): true | undefined {
   return true;
 }
 
+/** Removes the picture that is shown enlarged. */
+export function closeImage(): void {
+  for (const layer of document.querySelectorAll("[data-id=b_layer]")) layer.remove();
+}
+
 /** Opens the dialog that all messages and questions share: one discards the other. `text` is markup of the app's own. */
 export function openMessage(text: string, options: Omit<DialogOptions, "id" | "content">): HTMLDialogElement {
   const content = `<div class="alert_dialog_title" tabindex="0">${text}</div>`;

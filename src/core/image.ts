@@ -1,5 +1,5 @@
 import "./image.css";
-import { all } from "./dom";
+import { closeImage } from "./dialogs";
 
 /** Pictures larger than their place in the text open on a double tap, to be looked at closely. */
 export function popImg(images: HTMLImageElement[]): void {
@@ -8,11 +8,6 @@ export function popImg(images: HTMLImageElement[]): void {
     // One tap still belongs to what the picture lies in.
     image.style.touchAction = "manipulation";
   }
-}
-
-/** Removes the picture that is shown enlarged. */
-export function closeImage(): void {
-  for (const layer of all("[data-id=b_layer]")) layer.remove();
 }
 
 function openImage(image: HTMLImageElement): void {
