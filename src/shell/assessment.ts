@@ -2,11 +2,11 @@ import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import type { WorkoutRecord } from "../core/records";
 import { NO_QUESTIONS, QUIZ_ERROR_MESSAGE, TRY_LATER_ERROR } from "../edition/messages";
-import { OBJECT_QUIZ } from "../edition/words";
+import { OBJECT_QUIZ, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
 import type { Id } from "../host/contract";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import type { QuizRecord } from "../services/quiz/records";
-import { isResourcePlayable } from "./playable";
+import { isResourcePlayable, type Purpose } from "./playable";
 import { isQuizViewable } from "./quiz-gate";
 
 /** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
@@ -24,6 +24,12 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
 export function mayTakeQuiz(workout: WorkoutRecord, courseid: Id): boolean {
   const quiz = quizToTake(workout, courseid);
   return quiz !== undefined && hasQuestions(quiz);
+}
+
+/** Whether a workout may be opened now. The gate of an assessment is that of its quiz. */
+export function isWorkoutOpen(workout: WorkoutRecord, courseid: Id, purpose: Purpose): boolean {
+  if (workout.type === RESOURCE_TYPE_ASSESSMENT) return mayTakeQuiz(workout, courseid);
+  return isResourcePlayable(workout.nid, courseid, OBJECT_VIDEO, purpose) !== false;
 }
 
 /** Whether a quiz has questions and they can be had; tells it when not. */

@@ -59,6 +59,14 @@ describe("order of learning", () => {
     expect(message().startsWith("It is not yet time")).toBe(!expected);
   });
 
+  test("of a skill's sub-skills holds before its screen was shown", () => {
+    store("1", "0", "0");
+    state.ALL_COURSES = {};
+    expect(opens("31", "41")).toBe(false);
+    for (const id of ["40", "45"]) see(id);
+    expect(opens("31", "41")).toBe(true);
+  });
+
   test("a workout that was only begun doesn't open the next one", () => {
     store("0", "0", "1");
     see("43", 20);

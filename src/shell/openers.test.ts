@@ -85,6 +85,13 @@ test.each([
   expect(message()).toEqual(text && expect.stringContaining(text));
 });
 
+test("a sub-skill that is named alone opens in its own skill", async () => {
+  handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid: "21" } });
+  await settled();
+  expect(opened).toEqual([["Course", "21"]]);
+  expect(CONTROLLER.getVariable("activecatid")).toBe("1");
+});
+
 test("a notification waits until somebody has signed in, and no link opens before", () => {
   saveRecord("currentuser", 1, "");
   const notification = { c_type: "action", action_type: "course", action_data: { courseid: "21" } };

@@ -1,3 +1,4 @@
+import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
@@ -13,9 +14,11 @@ import {
   getResourcesCount,
 } from "../services/catalog/counts";
 import { getResourcesForChapter } from "../services/catalog/modules";
+import { getCoursesForCategory } from "../services/catalog/skills";
 import { getChaptersForCourse } from "../services/catalog/subskills";
 import { isWorkoutCompleted } from "../services/files/history";
 import { getResourcesForChapterByGroups } from "./groups";
+import { getSubscribedCourses } from "./subscriptions";
 
 /** A workout and what holds it. */
 interface Place {
@@ -88,9 +91,12 @@ function previousSubskillDone({ catid, courseid }: Place): boolean {
   return previous === undefined || modulesOf(previous).every(isModuleDone);
 }
 
-/** The skill's sub-skills. Not known, and so not asked for, unless the skill's screen has been shown. */
+/** The skill's sub-skills as its screen has listed them, or would. */
 function orderOf(catid: Id): string[] {
-  return state.ALL_COURSES[String(catid)] ?? [];
+  const listed = state.ALL_COURSES[String(catid)];
+  if (listed) return listed;
+  const subskills = getCoursesForCategory(catid, CONTROLLER.getVariable("activegroupid"))?.subskill ?? [];
+  return getSubscribedCourses(catid, subskills).map(({ nid }) => nid);
 }
 
 /** The module before this one is complete. */

@@ -1,7 +1,7 @@
 import { all } from "../core/dom";
 import { sameId } from "../core/ids";
 import { sortByRank, withoutRepeats } from "../core/lists";
-import type { GroupRecord, SkillRecord } from "../core/records";
+import type { GroupRecord, SkillRecord, SubskillRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord, storedRecords } from "../core/store";
 import { switches } from "../edition/switches";
@@ -40,6 +40,12 @@ export function getGroupsWithCategories(groupid: Id): ListOf<"skill"> & { groups
     (group) => group && { ...group, title: firstTwoWords(group.title) },
   );
   return groups.length > 1 ? { ...skills, groups } : skills;
+}
+
+/** Of a skill's sub-skills, those that its screen lists. */
+export function getSubscribedCourses(catid: Id, subskills: SubskillRecord[]): SubskillRecord[] {
+  if (switches.CHECK_SUBSCRIBED_COURSES !== "true") return subskills;
+  return subskills.filter(({ nid }) => getUserSubscriptions(state.OBJECT_USER_ID, String(catid), nid));
 }
 
 /** The skills with a subscription of their own, of one group or of all. */

@@ -16,11 +16,11 @@ import { getResourcesCount } from "../../services/catalog/counts";
 import { getCoursesForCategory, getTitle } from "../../services/catalog/skills";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { getLastViewedVideoOfSubject } from "../../services/user/history";
-import { getUserSubscriptions } from "../../services/user/subscriptions";
 import { checkMultipleParentGroups } from "../../shell/groups";
 import { openHomeOrClose } from "../../shell/plain-view";
 import { platformView } from "../../shell/platform-view";
 import { getAllCourses } from "../../shell/sequence";
+import { getSubscribedCourses } from "../../shell/subscriptions";
 import { showTabs, type Tab, whenPanelSwiped } from "../../widgets/tab-strip";
 import { showLastSeenVideoImage } from "../course/last-seen";
 import { onCourseInfoClick } from "./course-info";
@@ -96,12 +96,6 @@ function subskillsInGroup(catid: Id, groupid: Id): SubskillRecord[] {
 
 function getCoursesOfAllGroups(catid: Id, groups: Id[]): SubskillRecord[] {
   return withoutRepeats(groups.flatMap((groupid) => subskillsInGroup(catid, groupid)));
-}
-
-/** Those that get a row. */
-function getSubscribedCourses(catid: Id, subskills: SubskillRecord[]): SubskillRecord[] {
-  if (switches.CHECK_SUBSCRIBED_COURSES !== "true") return subskills;
-  return subskills.filter(({ nid }) => getUserSubscriptions(state.OBJECT_USER_ID, String(catid), nid));
 }
 
 /** The per cent that a sub-skill's row shows. */

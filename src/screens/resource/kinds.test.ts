@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
-import { message, tap, text } from "../../../test/page";
+import { message, press, tap, text } from "../../../test/page";
 import { answer, answerWith, phone } from "../../../test/phone";
-import { saveTree } from "../../../test/records";
+import { saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
-import { ERROR_MESSAGE, FIRST_CONTENT_MSG, INTERNET_ERROR } from "../../edition/messages";
+import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_END_DATE_ERROR_MESSAGE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import type { ResourceOpenParams } from "./params";
 
@@ -111,24 +111,28 @@ test.each([
   expect(phone.requests.filter(({ address }) => address.startsWith("/api/task/update"))).toHaveLength(times);
 });
 
-test("a refused video shows its preview; only its own frame moves the title, and next opens what is subscribed", async () => {
+test("a refused video shows its preview; only its own frame moves the title, and next opens what is subscribed and due", async () => {
   chooseGeneric();
   const video = { type: "Video", source: "Upload", filetype: "mp4" };
-  await openFirst([video, PAGE, FILE], { resourceid: "42" });
+  const test = { type: "Assessment", url: "70" };
+  const quiz_open = Math.round(Date.now() / 1000) + 86_400;
+  saveRecord("activity", "70", { nid: "70", type: "certificate", changed: "1", quiz_always: "0", quiz_open });
+  await openFirst([test, video, PAGE], { resourceid: "43" });
   answer("/api/downloadworkout", "", 401);
   tap(".res-prev-icon");
   const frame = await vi.waitUntil(() => byId<HTMLIFrameElement>("unsubscribed_resource"));
-  expect(frame?.src).toContain("public_video.php?nid=41");
+  expect(frame?.src).toContain("public_video.php?nid=42");
 
   const bars = vi.spyOn(Platform, "setStatusAndNavigationBar");
   for (const source of [window, frame?.contentWindow]) {
     window.dispatchEvent(new MessageEvent("message", { source, data: { videoclicked: "true" } }));
   }
   expect(bars.mock.calls).toEqual([[true]]);
-  tap(".res-prev-icon");
-  expect(message()).toBe(FIRST_CONTENT_MSG);
   answer("/api/downloadworkout", [{ videourl: {} }]);
-  await next("Item 42", ".inline_html_content");
+  tap(".res-prev-icon");
+  await vi.waitFor(() => expect(message()).toBe(QUIZ_END_DATE_ERROR_MESSAGE));
+  press("OK");
+  await next("Item 43", ".inline_html_content");
 });
 
 test("next into a collection of tests closes the item and starts the activity that the portal names", async () => {

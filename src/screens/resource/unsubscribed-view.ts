@@ -9,8 +9,9 @@ import { FIRST_CONTENT_MSG } from "../../edition/messages";
 import { OBJECT_CHAPTER, OBJECT_VIDEO } from "../../edition/words";
 import { getResourcesForChapter } from "../../services/catalog/modules";
 import { getResourcePath, getUnsubscribedResourcePath } from "../../services/files/playback";
+import { isWorkoutOpen } from "../../shell/assessment";
 import { platformView } from "../../shell/platform-view";
-import { isResourcePlayable } from "../../shell/playable";
+import { isVideoViewable } from "../../shell/sequence";
 import { showFrame } from "../../widgets/framed-page";
 import { leave, onBack, openOrigin } from "./leave";
 import { drawPage } from "./page";
@@ -90,7 +91,9 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
     const next = { ...params, resourceid: target.nid, respath: undefined };
     const catid = CONTROLLER.getVariable("activecatid");
     withProgress("Loading...", () => {
-      if (isResourcePlayable(target.nid, courseid, OBJECT_VIDEO, { catid, params: next }) === false) return;
+      if (!isWorkoutOpen(target, courseid, { catid, params: next })) return;
+      if (step > 0 && isVideoViewable({ catid: catid ?? "", courseid, chapterid, resourceid: target.nid }) === false)
+        return;
       const [mode, message] = getResourcePath(target.nid, courseid, catid) ?? [];
       if (mode === "error") alert(message);
       else CONTROLLER.loadView("Resource", next);
