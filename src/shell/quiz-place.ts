@@ -40,9 +40,14 @@ export function isInDashboard(): boolean {
   return CONTROLLER.getVariable("activeParentView") === "DashBoardQuiz";
 }
 
-/** The number of this attempt and of those allowed. In a collection of tests they count over all of its tests. */
+/**
+ * The number of this attempt and of those allowed. In a collection of tests they count over all of its tests. Behind the
+ * last attempt there is no other: that one is shown again.
+ */
 export function attemptNumbers(quiz: { attempts?: number; takes?: Id }): { current: number; allowed?: Id } {
-  return CONTROLLER.getVariable("content_type") === OBJECT_TEST_COLLECTION
-    ? { current: state.TEST_COLLECTION_USER_ATTEMPTS + 1, allowed: state.TEST_COLLECTION_MAX_ATTEMPTS }
-    : { current: (quiz.attempts ?? 0) + 1, allowed: quiz.takes };
+  const [made, allowed] =
+    CONTROLLER.getVariable("content_type") === OBJECT_TEST_COLLECTION
+      ? [state.TEST_COLLECTION_USER_ATTEMPTS, state.TEST_COLLECTION_MAX_ATTEMPTS]
+      : [quiz.attempts ?? 0, quiz.takes];
+  return { current: Math.min(made + 1, Number(allowed) || Infinity), allowed };
 }

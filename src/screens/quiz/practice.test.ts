@@ -85,6 +85,27 @@ describe("a practice quiz", () => {
     expect(storedAttempts(quiz.nid)).toHaveLength(count);
   });
 
+  test("taken up after another attempt has come in ends with the report on itself", async () => {
+    const quiz = quizCalled("Name the fraction");
+    await begin(quiz);
+    await shown("1/3");
+    choose("3/4");
+    press("Next");
+    await shown("2/3");
+    const other = { ...attempt(quiz), result_id: "900", time_start: 1, is_evaluated: 1, score: 0 };
+    CONTROLLER.getService("Quiz").quizResultSave("900", quiz.nid, JSON.stringify(other));
+    startPage();
+    setUserProductType();
+    await openQuiz(quiz);
+    await shown("2/3");
+    choose("2/8", "1/4");
+    press("Next");
+    await shown("3/3");
+    choose("True");
+    press("Next");
+    await vi.waitFor(() => expect(document.querySelector(".report")?.textContent).toMatch(/4\/4\s*100%/));
+  });
+
   test("made without a network is scored, kept and handed over later, and completes its workout", async () => {
     // Only a test has to be passed for that.
     const quiz = quizCalled("Name the fraction", { content_status: "1", pass_rate: "80" });

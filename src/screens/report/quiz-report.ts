@@ -3,7 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { whenTapped } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
 import { showAttempt } from "../../services/quiz/answers";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { storedAttempt } from "../../services/quiz/attempt-calls";
 import { isOfSeries, quizArea } from "../../shell/quiz-place";
 import { rendercalculatePercentage } from "./counts";
 import { bindControls, frame, renderThankYouMessage, thanksOnly } from "./page";
@@ -16,7 +16,7 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   const { report } = params;
   CONTROLLER.setVariable("ReportParams", params);
   // The phone's record of the attempt is the one that counts.
-  const attempt = storedAttempts(report.nid).at(-1);
+  const attempt = storedAttempt(report);
   if (attempt) showAttempt(report, attempt);
   view.hide_score_widget = Number(report.repeat_until_correct) === 1;
   const attempts = report.attempts ?? 0;

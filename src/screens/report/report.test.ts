@@ -90,6 +90,7 @@ describe("the quiz's own words", () => {
       text: "2/3: 72.50% of 60%",
       showsScore: true,
     });
+    expect(fill("@user_attempt of @max_attempt", { attempts: 3 }).text).toBe("3 of 3");
     expect(fill("@score of @max_score in @total_questions")).toEqual({ text: "0.50 of 2 in 2", showsScore: false });
   });
 

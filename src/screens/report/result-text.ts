@@ -3,7 +3,7 @@ import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { saveRecord } from "../../core/store";
 import { ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT, USER_INFO } from "../../edition/words";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { storedAttempt } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { getUserInfoOffline } from "../../services/user/profile";
 import { attemptNumbers } from "../../shell/quiz-place";
@@ -45,7 +45,7 @@ export function replaceParamsinTemplate(
       ["@additional_points", ADDITIONAL_POINTS_FOR_ACTIVITY_ATTEMPT],
       ["@total_score", pointsAfterAttempt(quiz)],
       [SCORE_WIDGET, ""],
-      ["@result_id", storedAttempts(quiz.nid).at(-1)?.result_id ?? quiz.quiz_result?.result_id],
+      ["@result_id", (storedAttempt(quiz) ?? quiz.quiz_result)?.result_id],
     ];
     return values.reduce((result, [name, value]) => result.replaceAll(name, String(value ?? "")), text);
   });

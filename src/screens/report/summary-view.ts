@@ -8,7 +8,7 @@ import { renderMarkup } from "../../core/templates";
 import { View } from "../../core/view";
 import { PRACTICE } from "../../edition/words";
 import { getNumberedTitle } from "../../services/catalog/subskills";
-import { isTemporary, storedAttempts } from "../../services/quiz/attempt-calls";
+import { storedAttempt } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isInDashboard, isOfSeries, openedIn, quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView } from "../question/question-view";
@@ -73,7 +73,9 @@ export class SummaryView extends View<SummaryParams> {
   }
 
   private renderContent({ report, mode }: SummaryParams): void {
-    this.allQuestions = { ...report, mode: "review", quiz_result: storedAttemptOf(report) };
+    // The attempt's contests follow to its present id.
+    const quiz_result = storedAttempt(report) ?? report.quiz_result;
+    this.allQuestions = { ...report, mode: "review", quiz_result };
     this.order = getQuizQuestions(mode, report.questions);
     this.currentQuestionIndex = this.order.first();
     this.shown = document.querySelector(`${quizArea()} > *`);
@@ -194,11 +196,4 @@ export class SummaryView extends View<SummaryParams> {
       CONTROLLER.loadView(isInDashboard() ? "DashBoardQuiz" : "Course", openedIn("courseid"));
     }
   }
-}
-
-/** An upload gives the stored attempt the portal's id, to which its contests follow; the quiz's copy keeps the old one. */
-function storedAttemptOf({ nid, quiz_result }: TakenQuiz): TakenQuiz["quiz_result"] {
-  if (!quiz_result || !isTemporary(quiz_result.result_id)) return quiz_result;
-  const stored = storedAttempts(nid);
-  return stored.find(({ result_id }) => result_id === quiz_result.result_id) ?? stored.at(-1) ?? quiz_result;
 }

@@ -16,7 +16,7 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, USER_LOGOUT_ERROR } from "../../edition/messages";
 import { OBJECT_COURSE, OBJECT_QUIZ, OBJECT_TEST_COLLECTION } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import type { QuestionResult, QuizAttemptsReply, QuizResultRecord } from "./records";
+import type { QuestionResult, QuizAttemptsReply, QuizResultRecord, TakenQuiz } from "./records";
 
 /** The store type of attempts. */
 export const QUIZ_RESULT = "quiz_result";
@@ -71,6 +71,17 @@ export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
   return JSON.parse(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID)).quiz_result ?? [];
 }
 
+/**
+ * The phone's record of the attempt that a quiz is shown with, which changes its id when the portal gets it; of a quiz
+ * without one, the latest.
+ */
+export function storedAttempt({ nid, quiz_result }: Pick<TakenQuiz, "nid" | "quiz_result">) {
+  const stored = storedAttempts(nid);
+  if (!quiz_result) return stored.at(-1);
+  const { result_id, time_start } = quiz_result;
+  return stored.find((one) => one.result_id === result_id || Number(one.time_start) === Number(time_start));
+}
+
 /** The user's attempts that were made on this phone within a collection of tests. */
 export function getTestCollectionQuizResult(collection: Id): { quiz_result: QuizResultRecord[] } {
   const text = Platform.getRelatedObjects(OBJECT_TEST_COLLECTION, collection, QUIZ_RESULT);
@@ -123,8 +134,8 @@ export function createResultId(
     const path = `/api/${OBJECT_QUIZ}/start`;
     const query = { quizid: nid, resume, uid: state.OBJECT_USER_ID };
     const idOf = (answer: PortalAnswer<{ resultid?: Id }>): string => {
-      const id = outcomeOf(answer);
-      return typeof id === "string" ? id : String(id.resultid ?? ERROR_MESSAGE);
+      const started = outcomeOf(answer);
+      return typeof started === "string" ? started : String(started?.resultid ?? ERROR_MESSAGE);
     };
     if (!callback) return idOf(portalGet(path, query));
     portalGetInBackground<{ resultid?: Id }>("onCreateResultIdComplete", path, query, (answer) =>
@@ -140,10 +151,11 @@ function handOver(outcome: string, callback?: (outcome: string) => void): string
   return undefined;
 }
 
-/** A page in place of JSON is a hotspot's: the portal has heard nothing. */
-function outcomeOf<T extends object>({ status, text }: PortalAnswer<T>): T | string {
+/** An empty reply is null. A page in place of JSON is a hotspot's: the portal has heard nothing. */
+function outcomeOf<T extends object>({ status, text }: PortalAnswer<T>): T | null | string {
   if (status === 403) return USER_LOGOUT_ERROR;
-  return (status === 200 ? parsed<T>(text) : undefined) ?? ERROR_MESSAGE;
+  const data = status === 200 ? parsed<T | null>(text.trim() || "null") : undefined;
+  return data === undefined ? ERROR_MESSAGE : data;
 }
 
 /**

@@ -119,6 +119,16 @@ test("attempts are counted and kept: the phone's, else the portal's", () => {
   expect(quiz().getQuizResult("6")).toEqual({ quiz_result: [attempt] });
 });
 
+test.each([
+  ["null", null],
+  ["", null],
+  ["[true]", [true]],
+  ["<html>Welcome to the café</html>", ERROR_MESSAGE],
+])("an answer that the portal takes with %j has the outcome %j", (data, outcome) => {
+  answer("/api/activity/updateresult", data);
+  expect(quiz().saveQuestionResult("77", market.nid, "{}")).toEqual(outcome);
+});
+
 test("the portal starts an attempt, takes its answers and closes it", async () => {
   const start = (resume: "true" | "false") =>
     new Promise<string>((done) => void quiz().createResultId(market.nid, "temp_quiz_1", resume, done));
