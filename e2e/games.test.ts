@@ -51,6 +51,7 @@ test("two students play one game, also with a clock that is an hour ahead, and s
     "Animal Dash",
     "Number Sprint",
     "Last One Standing",
+    "Lightning Maths",
     "Perfect Run",
     "World Quiz",
   ]);

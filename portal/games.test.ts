@@ -91,6 +91,18 @@ test("an attempt that is left open ends with the game; one begun too early or to
   expect(ask(ROSA, `getquizresultfromid?resultid=${open}`)).toMatchObject({ is_evaluated: 1, time_end: START + 59 });
 });
 
+test("an attempt without an answer gives way to the next; one with an answer counts, however the next ends", () => {
+  now = START;
+  play(ROSA, [], 3, false);
+  play(TOM, [0], 3, false);
+  for (const user of [ROSA, TOM]) play(user, [1, 1, 1]);
+  now = START + 62;
+  expect(ask(ROSA, `activity/getfastestattempts?nid=${GAME}`).toppers).toMatchObject([
+    { first_name: "Rosa", score: 3 },
+    { first_name: "Tom", score: 0 },
+  ]);
+});
+
 test("a student's challenge reaches only those who accept, and outlives a restart", () => {
   const copy = (template: string, time: number) =>
     ask(ROSA, `activity/replicate?quiz_id=${template}&start_time=${time}&end_time=${time + 60}&quiz_title=Ours`);

@@ -68,13 +68,18 @@ interface Player {
   attempt: QuizAttempt;
 }
 
-/** Everybody who began the game in its time, with their first attempt. One left open ends with the game. */
+/**
+ * Everybody who began the game in its time, with their first attempt. One left open ends with the game; in a fixed game it
+ * gives way to the next while it has no answer.
+ */
 export function playersOf(portal: Portal, game: Activity): Player[] {
   const { play, results } = endsOf(game);
   const isInTime = ({ nid, time_start }: QuizAttempt): boolean =>
     nid === game.nid && seconds(time_start) >= Number(game.quiz_open) - LEEWAY && seconds(time_start) <= play + LEEWAY;
   const players = portal.accounts.all.flatMap((account) => {
-    const attempt = account.results.find(isInTime);
+    const attempts = account.results.filter(isInTime);
+    const counts = (one: QuizAttempt) => isFinished(one) || game.questions.some((_question, at) => answerAt(one, at));
+    const attempt = game.type === "game" ? (attempts.find(counts) ?? attempts.at(-1)) : attempts[0];
     return attempt ? { account, attempt } : [];
   });
   if (isOver(portal, game)) {

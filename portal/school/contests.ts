@@ -82,7 +82,12 @@ export function contests(day: Day): Lesson[] {
               choose("Half of 90 is …", ["40", "*45", "50"]),
               trueOrFalse("6 × 6 is more than 5 × 7.", true),
             ],
-            { type: "game", quiz_template: "0", ...open(-1, 6), description: "Who is the fastest with numbers?" },
+            {
+              type: "practice_game",
+              quiz_template: "0",
+              ...open(-1, 6),
+              description: "Who is the fastest with numbers?",
+            },
           ),
         ),
         assessment(

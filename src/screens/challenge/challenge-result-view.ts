@@ -28,7 +28,7 @@ import {
   secondsUntil,
 } from "../../services/challenge/rules";
 import { getTotalMarks, showAttempt } from "../../services/quiz/answers";
-import { getQuizResult } from "../../services/quiz/attempt-calls";
+import { getQuizResult, getQuizResultFromResultId } from "../../services/quiz/attempt-calls";
 import { getQuiz } from "../../services/quiz/quiz-data";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { type ChallengeScreenParams, ChallengeView } from "./challenge-view";
@@ -160,6 +160,8 @@ function reportOf(gameId: Id, resultId?: Id): TakenQuiz | string {
   if (typeof quiz !== "object") return quiz === INTERNET_ERROR ? quiz : ERROR_MESSAGE;
   const report = { ...quiz, questions: questionsOf(quiz), gameMode: true };
   if (report.questions.length === 0) return INTERNET_ERROR;
-  showAttempt(report, attempt);
+  // After a reload in mid-game the phone holds only the answers until then, and the portal has ended the attempt.
+  const whole = (attempt.score ?? "") === "" && getQuizResultFromResultId(attempt.result_id);
+  showAttempt(report, typeof whole === "object" ? whole : attempt);
   return report;
 }

@@ -90,7 +90,7 @@ describe("the tabs", () => {
     await openTabs();
     expect(text(".selection_items, #create_challenge")).toBe("Active; Completed");
     expect(text(".challenge_name")).toBe(
-      "Animal Dash; Last One Standing; Perfect Run; World Quiz; Number Sprint missed",
+      "Animal Dash; Last One Standing; Lightning Maths; Perfect Run; World Quiz; Number Sprint missed",
     );
   });
 
@@ -109,7 +109,7 @@ describe("the tabs", () => {
     phone.online = true;
     CONTROLLER.loadView("ChallengeTab", { showFirstChallenge: true });
     await reads(".selection_items_active", "Active");
-    await eventually(() => expect(all(".challenge_card")).toHaveLength(5));
+    await eventually(() => expect(all(".challenge_card")).toHaveLength(6));
   });
 
   test("follow a swipe, but not beyond the first and the last", async () => {
@@ -150,7 +150,7 @@ describe("the tabs", () => {
     answer("/api/getactivityfromid", []);
     tap(".open_challenge");
     await says("Challenge not found");
-    expect([all(".challenge_card").length, phone.shown.progress]).toEqual([5, undefined]);
+    expect([all(".challenge_card").length, phone.shown.progress]).toEqual([6, undefined]);
   });
 
   test.each([
@@ -175,7 +175,7 @@ describe("a link", () => {
   ])("%s is refused", async (_kind, invitedUid, quizId, words) => {
     CONTROLLER.loadView("ChallengeTab", { invitedUid, quizId });
     await says(words);
-    await eventually(() => expect(all(".challenge_card")).toHaveLength(5));
+    await eventually(() => expect(all(".challenge_card")).toHaveLength(6));
     expect(getUserChallenge("", "")).toEqual([]);
   });
 
@@ -409,7 +409,7 @@ describe("making a challenge", () => {
     spoil();
     press("SET CHALLENGE");
     await says(words);
-    expect(getAcceptedChallenge()).toHaveLength(5);
+    expect(getAcceptedChallenge()).toHaveLength(6);
     expect(phone.shown.toasts).toEqual([]);
   });
 });

@@ -6,6 +6,7 @@ import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../../edition/messages";
 import { OBJECT_TEST_COLLECTION } from "../../edition/words";
 import { embedding, quizArea, quizFooter } from "../../shell/quiz-place";
 import { areResultsOut, getsSummary, showResultsLater } from "../../shell/series";
+import { noteTestTaken } from "../quiz/history";
 import type { CertificatequizView } from "./certificate-quiz-view";
 
 /** Leads from a finished attempt to whatever shows its result. */
@@ -19,6 +20,8 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
   } else if (getsSummary(screen.allQuestions.nid)) {
     showSeriesResult(screen);
   } else if (screen.gameMode) {
+    // No report follows at once.
+    noteTestTaken(screen.allQuestions, screen.allQuestions.quiz_result?.score);
     replaceBody();
     CONTROLLER.loadView("ChallengeResult", { quiz: screen.allQuestions });
   } else {

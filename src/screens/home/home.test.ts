@@ -63,7 +63,7 @@ test("home tells where the student stands, also without a network; Back closes t
     "240",
     "Tarrow Advantage Completion 2 out of 14 Subskill(s) 35% completed in M2 Resume Learning",
   ]);
-  expect(text("#activities_row1")).toBe("QUELLIX5 Game(s)");
+  expect(text("#activities_row1")).toBe("QUELLIX6 Game(s)");
   expect(text(".program_names")).toBe("Tarrow Advantage; Science Explorers");
 
   phone.online = false;

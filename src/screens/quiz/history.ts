@@ -5,6 +5,7 @@ import { edition } from "../../edition/edition";
 import { OBJECT_QUIZ, OBJECT_TEST_COLLECTION } from "../../edition/words";
 import type { VideoViewHistoryRecord } from "../../host/contract";
 import { addOrUpdateVideoViewHistory, openingRecord } from "../../services/files/history";
+import type { QuizRecord } from "../../services/quiz/records";
 
 /** Notes that a quiz which a workout holds was opened. */
 export function noteQuizOpened(): void {
@@ -24,6 +25,11 @@ export function updateVideoViewHistroy(): void {
   const record = { ...recordOf(workout, 2, endtime), starttime: opened.starttime, endtime };
   state.OBJECT_VIDEO_DETAILS = withViewMode(record);
   addOrUpdateVideoViewHistory(JSON.stringify(state.OBJECT_VIDEO_DETAILS), workout);
+}
+
+/** The same for a test, which may have to be passed for it. */
+export function noteTestTaken({ content_status, pass_rate }: QuizRecord, percent: string | number = ""): void {
+  if (Number(content_status) !== 1 || Number(percent) >= Number(pass_rate)) updateVideoViewHistroy();
 }
 
 function recordOf(workout: QuizResource, duration: 1 | 2, time: string): VideoViewHistoryRecord {

@@ -63,14 +63,10 @@ export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void 
   const host = switches.GA_ENABLED === "true" ? Platform : Client;
   guarded("trackScreen", () => host.trackScreen(`${OBJECT_QUIZ}-${screen.allQuestions.title}`));
   if (!loadQuestions(screen, nid)) return;
-  if (screen.gameMode) {
-    screen.startQuiz();
-    return;
-  }
-  const isResumed = QuizResume(screen, result_id);
+  const isResumed = !screen.gameMode && QuizResume(screen, result_id);
   // The session is over.
-  if (!screen.allQuestions.quiz_result) return;
-  if (isResumed) screen.startQuiz();
+  if (!screen.gameMode && !screen.allQuestions.quiz_result) return;
+  if (screen.gameMode || isResumed) screen.startQuiz();
   else getQuizInstructions(screen);
   noteQuizOpened();
 }

@@ -8,7 +8,7 @@ import { isMarkedByHand } from "../../services/quiz/answers";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isInDashboard, quizArea } from "../../shell/quiz-place";
 import { getsSummary } from "../../shell/series";
-import { updateVideoViewHistroy } from "../quiz/history";
+import { noteTestTaken } from "../quiz/history";
 import { type ReportCounts, rendercalculatePercentage } from "./counts";
 import { askForReAttempt, bindResourceHeaderClick, reAttemptFields } from "./dashboard";
 import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
@@ -27,7 +27,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   CONTROLLER.setVariable("solutionview", "");
   const attempts = params.attempts ?? report.attempts ?? 0;
   const counts = rendercalculatePercentage(report);
-  if (Number(report.content_status) !== 1 || Number(counts.perc) >= Number(report.pass_rate)) updateVideoViewHistroy();
+  noteTestTaken(report, counts.perc);
   if (thanksOnly(report)) renderThankYouMessage(params, attempts);
   else drawReport(view, params, { ...counts, tiles }, attempts);
   if (isInDashboard()) bindResourceHeaderClick(view, params);

@@ -1,6 +1,17 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../../test/app";
-import { DASH, eventually, jumpTo, LAST_ONE, PERFECT, pass, SPRINT, settle, stopClock } from "../../../../test/games";
+import {
+  DASH,
+  eventually,
+  gameOf,
+  jumpTo,
+  LAST_ONE,
+  PERFECT,
+  pass,
+  SPRINT,
+  settle,
+  stopClock,
+} from "../../../../test/games";
 import { message, press, tap, text } from "../../../../test/page";
 import { answer, phone } from "../../../../test/phone";
 import { choose, quizCalled } from "../../../../test/quiz";
@@ -9,6 +20,7 @@ import { CONTROLLER } from "../../../core/controller";
 import { byId, rebuildPage } from "../../../core/dom";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIT_GAME_MSG } from "../../../edition/messages";
 import { getFastestAttempts } from "../../../services/challenge/challenges";
+import { isWorkoutCompleted, viewedItems } from "../../../services/files/history";
 import { storedAttempts } from "../../../services/quiz/attempt-calls";
 import { beginQuiz } from "../../../shell/begin-quiz";
 
@@ -96,7 +108,7 @@ describe("a game for the fastest", () => {
     expect([text(".game_facts.correct p"), sent("/activity/updateresult")]).toEqual(["Life Remaining : 1", 1]);
   });
 
-  test("held by a workout, is left by no arrow, and from its results Back leads home", async () => {
+  test("held by a workout, notes its opening and its end, is left by no arrow, and from its results Back leads home", async () => {
     CONTROLLER.setVariable("previousView", "");
     const lesson = quizCalled("At the market", { type: "practice_game", quiz_close: String(Date.now() / 1000 + 900) });
     saveTree({
@@ -109,12 +121,14 @@ describe("a game for the fastest", () => {
     });
     CONTROLLER.loadView("Resource", { catid: "71", groupid: "11", courseid: "7", chapterid: "8", resourceid: "41" });
     await eventually(() => expect(byId("cooldown_overlay")).not.toBeNull());
+    expect(viewedItems("8", "chapter", "workout")).toMatchObject([{ resourceid: "41", duration: 1 }]);
     await pass(10);
     tap(".res-next-icon");
     await eventually(() => expect(message()).toBe(QUIT_GAME_MSG));
     press("Cancel");
     await pass(40);
     await shows("ChallengeResult");
+    expect(isWorkoutCompleted("8", "41")).toBe(true);
     CONTROLLER.onBack();
     await shows("HomePage");
   });
@@ -203,6 +217,20 @@ test("a flexible game goes on at the next question after a reload, and a second 
 });
 
 describe("a game that is broken off", () => {
+  test("by a reload shows the answers that were given", async () => {
+    await play(SPRINT);
+    await give("63");
+    CONTROLLER.activeView?.leave();
+    rebuildPage();
+    CONTROLLER.setVariable("previousView", "ChallengeTab");
+    await pass(60);
+    CONTROLLER.loadView("ChallengeResult", { quiz: gameOf(SPRINT) });
+    await eventually(() => expect(text("#own_score")).toContain("2/4"));
+    press("VIEW ANSWERS");
+    await eventually(() => expect(text(".report .counts b")).toBe("1; 0; 2"));
+    expect(text(".report")).toContain("50%");
+  });
+
   test("with every answer given is handed in as soon as it is opened again", async () => {
     await play(DASH);
     for (const option of ["Eight", "Dolphin"]) {
