@@ -27,10 +27,7 @@ export class ReceiveView extends peerSyncView {
   }
 
   scanDevices(): void {
-    this.devicescantimer = setInterval(() => {
-      if (CONTROLLER.activeView === this) this.refreshDevices();
-      else clearInterval(this.devicescantimer);
-    }, SCAN_TIME);
+    this.devicescantimer = setInterval(() => this.refreshDevices(), SCAN_TIME);
   }
 
   refreshDevices(): void {

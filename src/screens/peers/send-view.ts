@@ -7,7 +7,6 @@ import { peerSyncView, SCAN_TIME } from "./peer-sync-view";
 
 /** Keeps a hot spot open. The phone answers those who join it. */
 export class SendView extends peerSyncView {
-  private count: HTMLElement | null = null;
   private conn_users_timer?: ReturnType<typeof setInterval>;
 
   override getTitle(): string {
@@ -16,20 +15,21 @@ export class SendView extends peerSyncView {
 
   override renderContent(): void {
     this.renderTemplate("send", {}, "#content_wrapper", true);
-    this.count = byId("no_users_connected");
     Platform.createWiFiHotSpot(state.OBJECT_USER_NAME.split("@")[0]);
     this.setConnectedUsers();
     this.conn_users_timer = setInterval(() => guarded("setConnectedUsers", () => this.setConnectedUsers()), SCAN_TIME);
   }
 
   setConnectedUsers(): void {
-    if (this.count?.isConnected) this.count.textContent = JSON.parse(Platform.getConnectedPeerList()).length;
-    else clearInterval(this.conn_users_timer);
+    byId("no_users_connected")?.replaceChildren(JSON.parse(Platform.getConnectedPeerList()).length);
+  }
+
+  override leave(): void {
+    clearInterval(this.conn_users_timer);
   }
 
   override onBack(): void {
     Platform.disableWiFiHotSpot(state.OBJECT_USER_DATA?.username ?? "");
-    clearInterval(this.conn_users_timer);
     CONTROLLER.loadView("Sync");
   }
 }

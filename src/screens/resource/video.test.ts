@@ -2,12 +2,15 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { open, startSignedIn } from "../../../test/app";
 import { tap } from "../../../test/page";
 import { phone } from "../../../test/phone";
+import { quizCalled } from "../../../test/quiz";
+import { saveTree } from "../../../test/records";
 import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { onTap } from "../../shell/video";
+import { BreakManager } from "../player/break-manager";
 import { PlayerManager } from "../player/player-manager";
 import { openViewHistory } from "./history";
 import { ResourceView } from "./resource-view";
@@ -99,6 +102,29 @@ test.each([
     expect(next).toHaveBeenCalledTimes(times);
   },
 );
+
+test("the last video of a module leads back, also when a quiz stands over it", async () => {
+  CONTROLLER.setVariables({ activecatid: "71", activecourseid: "22" });
+  const { nid } = quizCalled("Name the fraction");
+  saveTree({ subskill: "22", module: "9", workout: { nid: "91", title: "Last", type: "Video", source: "Upload" } });
+  await open("Resource", { ...PLACE, chapterid: "9", resourceid: "91" });
+  const player = await vi.waitUntil(() => state.player as PlayerManager | undefined);
+  const pause = {
+    breakId: "1",
+    clippingNid: "7",
+    type: "quiz",
+    breakContentId: nid,
+    duration: "5000",
+    modal: "0",
+    breakPos: "mid",
+  };
+  player.breaks = new BreakManager(player, { breaks: { 5000: { 1: null } }, data: { 1: pause } }, 0);
+  player.breaks.showBreak(5000);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
+  player.onFinish();
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Course");
+  expect(all("dialog")).toHaveLength(0);
+});
 
 test("while the seek bar is hidden the index leads back only", async () => {
   startSignedIn("second@school.test");
