@@ -9,6 +9,7 @@ import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
+import type { BreakRecord } from "../../services/files/breaks";
 import { onTap } from "../../shell/video";
 import { BreakManager } from "../player/break-manager";
 import { PlayerManager } from "../player/player-manager";
@@ -109,7 +110,7 @@ test("the last video of a module leads back, also when a quiz stands over it", a
   saveTree({ subskill: "22", module: "9", workout: { nid: "91", title: "Last", type: "Video", source: "Upload" } });
   await open("Resource", { ...PLACE, chapterid: "9", resourceid: "91" });
   const player = await vi.waitUntil(() => state.player as PlayerManager | undefined);
-  const pause = {
+  const pause: BreakRecord = {
     breakId: "1",
     clippingNid: "7",
     type: "quiz",
@@ -119,6 +120,7 @@ test("the last video of a module leads back, also when a quiz stands over it", a
     breakPos: "mid",
   };
   player.breaks = new BreakManager(player, { breaks: { 5000: { 1: null } }, data: { 1: pause } }, 0);
+  vi.spyOn(player, "getTime").mockReturnValue("40.0");
   player.breaks.showBreak(5000);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
   player.onFinish();
