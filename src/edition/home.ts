@@ -45,7 +45,7 @@ export type Opener =
   | "loadSigninPage";
 
 /** Screens that open without a check or a parameter, and so need no opener. */
-type PlainView =
+type DirectView =
   | "MyPoints"
   | "InfoList"
   | "AllSubjects"
@@ -60,7 +60,7 @@ export type HomeTile = {
   text: string;
   icon: string;
   id?: string;
-} & ({ onclick: Opener; view?: undefined } | { view: PlainView; onclick?: undefined });
+} & ({ onclick: Opener; view?: undefined } | { view: DirectView; onclick?: undefined });
 
 export type HomeMenuEntry = HomeTile & {
   /** Name under which a programme hides the entry; one without always shows. */

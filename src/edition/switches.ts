@@ -8,6 +8,7 @@ class Switches {
   // The app
   HOME_PAGE_ENABLED: OnOff = "true";
   USE_PORTAL_SERVER_DOMAIN = true;
+  /** Nothing reads it: passwords are kept as MD5 digests in any case. */
   PASSWORD_ENCRYPT: OnOff = "true";
   /** "true": a session's end forgets the user instead of asking for the password again. */
   MULTIUSER_SUPPORT: OnOff = "true";
