@@ -88,7 +88,9 @@ export class PlayerManager implements VideoOnPage {
 
   /** False the first time that a kind is named. */
   playerLoaded(kind: PlayerKind): boolean {
-    return this.playersLoaded.size === this.playersLoaded.add(kind).size;
+    const isKnown = this.playersLoaded.has(kind);
+    this.playersLoaded.add(kind);
+    return isKnown;
   }
 
   /** Loads a video in place of the one before. The app's own player stands at once, an older one when its code has come. */
