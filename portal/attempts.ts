@@ -27,6 +27,12 @@ export interface QuizAttempt {
   [field: string]: unknown;
 }
 
+/** The codes of `is_skipped` in a finished attempt; the app has the same ones. */
+export const ANSWER = { given: 0, missing: 1 } as const;
+
+/** Those of an open attempt. "Later": marked so by the student. */
+const OPEN_ANSWER = { given: 0, givenLater: 1, missing: 2, missingLater: 3 } as const;
+
 /** Points that a finished attempt earns. */
 export const POINTS_FOR_ATTEMPT = 5;
 
@@ -69,14 +75,10 @@ export function answerAt(attempt: QuizAttempt, at: number): QuestionResult | und
   return typeof answer === "object" && answer !== null ? (answer as QuestionResult) : undefined;
 }
 
-/**
- * While an attempt is open, 1 is an answer that is marked for later, and 2 and 3 are missing ones. A finished attempt has
- * the app's codes: 0 for an answer, 1 for none.
- */
 function settleSkips(attempt: QuizAttempt, questions: readonly Question[]): void {
   for (const at of questions.keys()) {
     const given = answerAt(attempt, at);
-    if (given) given.is_skipped = Number(given.is_skipped) > 1 ? 1 : 0;
+    if (given) given.is_skipped = Number(given.is_skipped) >= OPEN_ANSWER.missing ? ANSWER.missing : ANSWER.given;
   }
 }
 
@@ -111,7 +113,7 @@ export function pastAttempt(
     const outcome = past.wrong?.includes(question.nid) ? "wrong" : "right";
     const question_result: QuestionResult = {
       nid: question.nid,
-      is_skipped: skipped ? 1 : 0,
+      is_skipped: skipped ? ANSWER.missing : ANSWER.given,
       answer_timestamp: past.time_end * 1000,
       ...pastAnswer(question, skipped ? "skipped" : outcome),
       questiontype: question.type === "multichoice" ? "mcq" : question.type,

@@ -10,7 +10,7 @@ import type {
   TimeReport,
   TopicRow,
 } from "../../src/services/quiz/series-records";
-import { answerAt, isFinished, type QuizAttempt } from "../attempts";
+import { ANSWER, answerAt, isFinished, type QuizAttempt } from "../attempts";
 import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
 import type { Activity } from "../school/types";
 
@@ -73,7 +73,7 @@ function report(make: (field: Field) => unknown, refusal = (message: string): un
 function sheetOf({ school }: Portal, test: Activity, attempt: QuizAttempt): Sheet {
   return test.questions.map(({ nid, filed, max_score }, at) => {
     const answer = answerAt(attempt, at);
-    const isGiven = answer !== undefined && Number(answer.is_skipped) === 0;
+    const isGiven = answer !== undefined && Number(answer.is_skipped) === ANSWER.given;
     return {
       nid,
       subject: school.skills.find((skill) => skill.nid === filed?.subject)?.title ?? "General",

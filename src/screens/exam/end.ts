@@ -5,6 +5,7 @@ import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import { QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
+import { ANSWER } from "../../services/quiz/answers";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import { exitFromQuiz } from "../quiz/leave";
@@ -35,7 +36,7 @@ export function isComplete(screen: CertificatequizView): boolean {
   // An attempt that goes on at its end has no question on screen yet.
   screen.currentQuestionIndex = Math.max(
     0,
-    questions.findIndex(({ question_result }) => question_result?.is_skipped !== 0),
+    questions.findIndex(({ question_result }) => question_result?.is_skipped !== ANSWER.given),
   );
   screen.renderQuestion(true);
   return false;
@@ -47,15 +48,16 @@ function faultOfLastAnswer(screen: CertificatequizView): string | undefined {
   if (missing === 0) return undefined;
   if (missing > 1 || !screen.currentQuestionView || screen.isSummary) return QUIZ_SKIP_ERROR;
   const answer = takeAnswer(screen);
-  if (answer.is_skipped === 0) keep(screen, answer);
-  return [undefined, SKIP_ERROR, QUIZ_SKIP_ERROR][answer.is_skipped];
+  if (answer.is_skipped !== ANSWER.given) return answer.is_skipped === ANSWER.missing ? SKIP_ERROR : QUIZ_SKIP_ERROR;
+  keep(screen, answer);
+  return undefined;
 }
 
 /** How many questions each choice of the summary holds. */
 function summaryCounts({ questions, quiz_result }: TakenQuiz): Record<Mode, number> {
   const states = questions.map(({ question_result }, index) => quiz_result?.[index] && question_result?.is_skipped);
-  const answered = states.filter((code) => code === 0).length;
-  const revise = states.filter((code) => code === 2).length;
+  const answered = states.filter((code) => code === ANSWER.given).length;
+  const revise = states.filter((code) => code === ANSWER.later).length;
   return { none: questions.length, answered, revise, unanswered: questions.length - answered - revise };
 }
 

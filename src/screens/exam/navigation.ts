@@ -3,7 +3,7 @@ import { alert } from "../../core/dialogs";
 import { all, byId, show } from "../../core/dom";
 import { INTERNET_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { textFault } from "../../services/quiz/answers";
+import { ANSWER, textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView } from "../question/question-view";
@@ -40,7 +40,9 @@ export function quizNext(screen: CertificatequizView): void {
   if (mustWait()) return;
   const answer = takeAnswer(screen);
   const isMandatory = Number(screen.allQuestions.all_questions_mandatory) === 1;
-  const fault = isMandatory ? answer.is_skipped === 1 && SKIP_ERROR : textFault(currentQuestion(screen), answer);
+  const fault = isMandatory
+    ? answer.is_skipped === ANSWER.missing && SKIP_ERROR
+    : textFault(currentQuestion(screen), answer);
   if (fault) {
     alert(fault);
     return;
@@ -107,7 +109,7 @@ export function bindReviseLater(screen: CertificatequizView, view: QuestionView)
   };
   const addReviseQuestionStatus = () => mark(true);
   const removeReviseQuestionStatus = () => mark(false);
-  mark(view.question.question_result?.is_skipped === 2);
+  mark(view.question.question_result?.is_skipped === ANSWER.later);
   toggle?.addEventListener("click", () => (screen.revise ? removeReviseQuestionStatus() : addReviseQuestionStatus()));
 }
 
@@ -121,9 +123,9 @@ export function quizStyleBack({ mode, flagCount }: CertificatequizView): void {
 }
 
 function belongs({ question_result: result }: QuestionRecord, mode: Mode): boolean {
-  if (mode === "answered") return result?.is_skipped === 0;
-  if (mode === "revise") return result?.is_skipped === 2;
-  return mode === "none" || !result || (result.is_correct === 0 && result.is_skipped === 1);
+  if (mode === "answered") return result?.is_skipped === ANSWER.given;
+  if (mode === "revise") return result?.is_skipped === ANSWER.later;
+  return mode === "none" || !result || (result.is_correct === 0 && result.is_skipped === ANSWER.missing);
 }
 
 /**

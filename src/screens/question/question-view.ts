@@ -7,7 +7,7 @@ import { popImg } from "../../core/image";
 import { View } from "../../core/view";
 import { switches } from "../../edition/switches";
 import { PRACTICE } from "../../edition/words";
-import { isEmptyAnswer } from "../../services/quiz/answers";
+import { ANSWER, isEmptyAnswer } from "../../services/quiz/answers";
 import type {
   LanguageOption,
   LocalQuestion,
@@ -193,9 +193,10 @@ export abstract class QuestionView extends View {
 
   /** An answer of this moment, with what the results of all types hold. */
   protected resultOf(questiontype: string, skip_flag: boolean, scored: Scored): QuestionResult {
+    const code = isEmptyAnswer(scored.user_answer) ? ANSWER.missing : ANSWER.given;
     return {
       nid: this.question.nid,
-      is_skipped: skip_flag ? 2 : Number(isEmptyAnswer(scored.user_answer)),
+      is_skipped: skip_flag ? ANSWER.later : code,
       answer_timestamp: getSyncedServerTime(),
       ...scored,
       questiontype,

@@ -5,7 +5,7 @@ import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ, PRACTICE } from "../../edition/words";
-import { answersOf, isEmptyAnswer, isMarkedByHand } from "../../services/quiz/answers";
+import { ANSWER, answersOf, isEmptyAnswer, isMarkedByHand, PORTAL_ANSWER } from "../../services/quiz/answers";
 import { isTemporary, QUIZ_RESULT, saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries, quizFooter } from "../../shell/quiz-place";
@@ -99,11 +99,12 @@ function keptResult(latest: QuestionResult, stored: QuestionResult | undefined):
   return first ? { ...first, userattemptdata: structuredClone(latest) } : latest;
 }
 
-/** With the portal's code: 1 and 3 for an answer marked for later and a missing one so marked, 2 for a missing one. */
+/** With the portal's code. */
 export function forPortal(result: QuestionResult): QuestionResult {
   const isEmpty = isEmptyAnswer(result.user_answer);
-  if (result.is_skipped === 2) return { ...result, is_skipped: isEmpty ? 3 : 1 };
-  return { ...result, is_skipped: result.is_skipped === 1 && isEmpty ? 2 : result.is_skipped };
+  const { givenLater, missing, missingLater } = PORTAL_ANSWER;
+  if (result.is_skipped === ANSWER.later) return { ...result, is_skipped: isEmpty ? missingLater : givenLater };
+  return { ...result, is_skipped: result.is_skipped === ANSWER.missing && isEmpty ? missing : result.is_skipped };
 }
 
 /** An open attempt of the portal with the screens' codes. */
@@ -111,9 +112,9 @@ export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
   if (!isOpen(record)) return record;
   for (const [, answer] of answersOf(record)) {
     const isEmpty = isEmptyAnswer(answer.user_answer);
-    if (answer.is_skipped === 2 && isEmpty) answer.is_skipped = 1;
-    else if (answer.is_skipped === 3 && isEmpty) answer.is_skipped = 2;
-    else if (answer.is_skipped === 1 && !isEmpty) answer.is_skipped = 2;
+    if (answer.is_skipped === PORTAL_ANSWER.missing && isEmpty) answer.is_skipped = ANSWER.missing;
+    else if (answer.is_skipped === PORTAL_ANSWER.missingLater && isEmpty) answer.is_skipped = ANSWER.later;
+    else if (answer.is_skipped === PORTAL_ANSWER.givenLater && !isEmpty) answer.is_skipped = ANSWER.later;
   }
   return record;
 }

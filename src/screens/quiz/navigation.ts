@@ -5,7 +5,7 @@ import { renderTemplate } from "../../core/templates";
 import { CORRECT_IT, FILL_IT } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
-import { isEmptyAnswer, isMarkedByHand, textFault } from "../../services/quiz/answers";
+import { ANSWER, isEmptyAnswer, isMarkedByHand, textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { questionResultSave } from "./attempt";
 import type { QuizView } from "./quiz-view";
@@ -34,7 +34,7 @@ export function quizNext(screen: QuizView): void {
   }
   const answer = screen.readAnswer(false, screen.allQuestions);
   if (answer.is_correct !== 1) {
-    alert(answer.is_skipped === 1 ? FILL_IT : CORRECT_IT);
+    alert(answer.is_skipped === ANSWER.missing ? FILL_IT : CORRECT_IT);
     return;
   }
   questionResultSave(screen, answer);
@@ -45,7 +45,7 @@ export function quizNext(screen: QuizView): void {
 export function quizBack(screen: QuizView): void {
   if (screen.currentQuestionIndex === 0) return;
   const answer = screen.readAnswer(false, screen.allQuestions);
-  if (answer.is_skipped !== 1) {
+  if (answer.is_skipped !== ANSWER.missing) {
     if (mustStay(screen, answer)) return;
     if (repeats(screen) || isMarkedByHand(currentQuestion(screen))) questionResultSave(screen, answer);
   }
@@ -110,8 +110,8 @@ export function closeQuestionList(): void {
 
 /** The circle beside a question of a test, and what it says. */
 function legendOf(result: QuestionResult | undefined): { legend: string; meaning: string } {
-  if (result?.is_skipped === 0) return { legend: "answer", meaning: "Answered" };
-  if (result?.is_skipped === 2) return { legend: "resume", meaning: "Revise Later" };
+  if (result?.is_skipped === ANSWER.given) return { legend: "answer", meaning: "Answered" };
+  if (result?.is_skipped === ANSWER.later) return { legend: "resume", meaning: "Revise Later" };
   return { legend: "unanswer", meaning: "Unanswered" };
 }
 

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { CHAMP_QUIZ_SUBMIT_MSG, FILL_IT } from "../../edition/messages";
+import { ANSWER } from "../../services/quiz/answers";
 import { questionResultSave } from "./attempt";
 import { updateVideoViewHistroy } from "./history";
 import { isLastQuestion, move, mustStay } from "./navigation";
@@ -11,7 +12,7 @@ import { quizResultSave, showReport } from "./submit";
 export class PracticequizView extends QuizView {
   override quizNext(): void {
     const answer = this.readAnswer(false, this.allQuestions);
-    if (answer.is_skipped === 1) {
+    if (answer.is_skipped === ANSWER.missing) {
       alert(FILL_IT);
       return;
     }

@@ -7,7 +7,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { answersOf, isEmptyAnswer } from "../../services/quiz/answers";
+import { ANSWER, answersOf, isEmptyAnswer } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";
@@ -28,7 +28,7 @@ function missingAnswer(screen: QuizView): string | undefined {
   if (missing === 1) {
     const answer = screen.readAnswer(screen.revise);
     if (answer.questiontype !== "long_answer" && isEmptyAnswer(answer.answer)) return "Please enter the correct answer";
-    if (answer.is_skipped !== 0) return answer.is_skipped === 1 ? SKIP_ERROR : QUIZ_SKIP_ERROR;
+    if (answer.is_skipped !== ANSWER.given) return answer.is_skipped === ANSWER.missing ? SKIP_ERROR : QUIZ_SKIP_ERROR;
     questionResultSave(screen, answer);
   }
   return missing > 1 || containsSkip(screen) ? QUIZ_SKIP_ERROR : undefined;
@@ -43,7 +43,8 @@ export function getResultsLength({ allQuestions }: QuizView): number {
 export function containsSkip({ allQuestions }: QuizView): boolean {
   const answers = allQuestions.quiz_result ? answersOf(allQuestions.quiz_result) : [];
   return answers.some(
-    ([, { is_skipped, user_answer }]) => is_skipped === 1 || (is_skipped === 2 && isEmptyAnswer(user_answer)),
+    ([, { is_skipped, user_answer }]) =>
+      is_skipped === ANSWER.missing || (is_skipped === ANSWER.later && isEmptyAnswer(user_answer)),
   );
 }
 
@@ -72,7 +73,8 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
   if (!attempt) return false;
   guarded("quizResultSave", () => {
     for (const [, answer] of answersOf(attempt)) {
-      if (answer.is_skipped === 2) answer.is_skipped = isEmptyAnswer(answer.user_answer) ? 1 : 0;
+      if (answer.is_skipped !== ANSWER.later) continue;
+      answer.is_skipped = isEmptyAnswer(answer.user_answer) ? ANSWER.missing : ANSWER.given;
     }
     const collection = testCollection();
     Object.assign(attempt, collection);

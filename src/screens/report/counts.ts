@@ -1,4 +1,4 @@
-import { getTotalMarks, isEmptyAnswer } from "../../services/quiz/answers";
+import { ANSWER, getTotalMarks, isEmptyAnswer } from "../../services/quiz/answers";
 import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
 
 /** What a report tells of an attempt. */
@@ -43,7 +43,7 @@ export function outcomeOf(result: QuestionResult | undefined): "correct" | "wron
   if (!result) return "skip";
   if (Number(result.is_correct) === 1) return "correct";
   const code = Number(result.is_skipped);
-  const isSkipped = code === 1 || (code === 2 && isEmptyAnswer(result.user_answer));
+  const isSkipped = code === ANSWER.missing || (code === ANSWER.later && isEmptyAnswer(result.user_answer));
   return isSkipped ? "skip" : "wrong";
 }
 

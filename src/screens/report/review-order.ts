@@ -1,7 +1,8 @@
+import { ANSWER } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { outcomeOf } from "./counts";
 
-const isAttempted = (result?: QuestionResult): boolean => Number(result?.is_skipped) === 0;
+const isAttempted = (result?: QuestionResult): boolean => Number(result?.is_skipped) === ANSWER.given;
 
 /** Which answers each group of questions holds. */
 const GROUPS = {
@@ -10,7 +11,7 @@ const GROUPS = {
   unanswered: (result) => outcomeOf(result) === "skip",
   attempted: isAttempted,
   answered: isAttempted,
-  revise: (result) => Number(result?.is_skipped) === 2,
+  revise: (result) => Number(result?.is_skipped) === ANSWER.later,
   all: () => true,
 } satisfies Record<string, (result?: QuestionResult) => boolean>;
 

@@ -8,6 +8,7 @@ import { renderMarkup } from "../../core/templates";
 import { View } from "../../core/view";
 import { PRACTICE } from "../../edition/words";
 import { getNumberedTitle } from "../../services/catalog/subskills";
+import { ANSWER } from "../../services/quiz/answers";
 import { storedAttempt } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { isInDashboard, isOfSeries, openedIn, quizArea, quizFooter } from "../../shell/quiz-place";
@@ -172,7 +173,7 @@ export class SummaryView extends View<SummaryParams> {
     const questions = getSelectedModeQuestions(mode, report.questions).map(({ body, question_result }, index) => ({
       body,
       number: index + 1,
-      isMarked: Number(question_result?.is_skipped) === 2,
+      isMarked: Number(question_result?.is_skipped) === ANSWER.later,
     }));
     this.renderTemplate("certificate_summary_report", { title: report.title, questions }, "#quiz_wrapper", true);
     this.setSummaryTitle();

@@ -5,6 +5,7 @@ import { all, byId, whenChosen, whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
 import { ERROR_MESSAGE } from "../../edition/messages";
+import { ANSWER } from "../../services/quiz/answers";
 import { getQuestionLocaleInfo } from "../../services/quiz/languages";
 import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import { getQuestionsResultData } from "../../services/quiz/series";
@@ -83,6 +84,6 @@ export class QuestionListView extends ResultView<ReportViewParams> {
 }
 
 function statusOf({ question_result: result }: QuestionRecord) {
-  if (!result || Number(result.is_skipped) > 0) return STATUS.skipped;
+  if (!result || Number(result.is_skipped) !== ANSWER.given) return STATUS.skipped;
   return Number(result.is_correct) === 1 ? STATUS.correct : STATUS.wrong;
 }

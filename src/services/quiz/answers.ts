@@ -2,6 +2,12 @@ import { sameId } from "../../core/ids";
 import { MAX_CHARACTERS, MIN_CHARACTERS, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";
 import type { QuestionRecord, QuestionResult, QuizResultRecord, TakenQuiz } from "./records";
 
+/** The codes of `is_skipped`. An answer that is marked for later may be given or missing. */
+export const ANSWER = { given: 0, missing: 1, later: 2 } as const;
+
+/** The portal's codes of `is_skipped`, until the attempt is submitted. */
+export const PORTAL_ANSWER = { given: 0, givenLater: 1, missing: 2, missingLater: 3 } as const;
+
 /** Nothing given: an empty text or list, or a choice of "0" in every row. */
 export function isEmptyAnswer(answer: QuestionResult["user_answer"]): boolean {
   if (answer === undefined || answer === null) return true;

@@ -185,7 +185,7 @@ export type UserAnswer = string | Numeric[] | Record<string, string>;
 export interface QuestionResult {
   nid: string;
   is_correct: 0 | 1;
-  /** 0: answered, 1: not answered, 2: marked for later, with or without an answer. The portal has codes of its own. */
+  /** See `ANSWER`; of an open attempt at the portal, `PORTAL_ANSWER`. */
   is_skipped: number;
   answer_timestamp: number;
   /** What of the answer is right; by type. */

@@ -4,7 +4,7 @@ import { all, hide, show } from "../../../core/dom";
 import { stopQuizTimer } from "../../../core/session";
 import { ERROR_MESSAGE, SKIP_ERROR } from "../../../edition/messages";
 import { coolDownOf, hasResumed, isCompleteAll, secondsFor, secondsUntil } from "../../../services/challenge/rules";
-import { textFault } from "../../../services/quiz/answers";
+import { ANSWER, textFault } from "../../../services/quiz/answers";
 import type { QuestionResult } from "../../../services/quiz/records";
 import { quizFooter } from "../../../shell/quiz-place";
 import type { QuestionView } from "../../question/question-view";
@@ -72,7 +72,7 @@ function questionCountDown(game: Game): void {
 export function takeRound(game: Game): void {
   const { screen, remainingQuestionTime } = game;
   const answer = { ...screen.readAnswer(), time_taken: timeTaken(screen) };
-  const isMissing = answer.is_skipped === 1;
+  const isMissing = answer.is_skipped === ANSWER.missing;
   const fault = isMissing
     ? remainingQuestionTime > 1 && SKIP_ERROR
     : remainingQuestionTime > 0 && textFault(currentQuestion(screen), answer);
@@ -110,7 +110,7 @@ const LAST_LIFE = {
 /** Every answer but a right one costs a life. Without lives the player leaves, or watches where all must be right. */
 function quizCoolDown(game: Game, { is_correct, is_skipped }: QuestionResult): void {
   const lives = game.lifeInGame;
-  const miss = is_skipped === 1 ? "skip" : "wrong";
+  const miss = is_skipped === ANSWER.missing ? "skip" : "wrong";
   game.lastAnswer = is_correct === 1 && lives > 0 ? "correct" : miss;
   if (game.lastAnswer !== "correct") game.lifeInGame = Math.max(0, lives - 1);
   if (game.lifeInGame === 0 && !isCompleteAll(game.quiz)) {
