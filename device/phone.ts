@@ -136,6 +136,7 @@ export function createPhone(parts: PhoneParts): Phone {
     ...syncOperations(sync, content, toast),
     ...fileOperations(files, downloads, store, server),
     ...portalOperations(portal, {
+      openPage: () => Reflect.get(parts.page() ?? {}, "document"),
       callPage: call,
       showProgress: screen.client.showProgressBar,
       closeProgress: screen.client.closeProgressBar,

@@ -160,6 +160,8 @@ function randomAddress(): string {
 }
 
 interface PortalSurroundings {
+  /** Tells one page of the app from the next. */
+  openPage(): unknown;
   /** Calls a global function of the app's page by its name, which may be dotted. */
   callPage(name: string, ...args: unknown[]): void;
   showProgress(text: string): void;
@@ -173,9 +175,12 @@ export function portalOperations(portal: Portal, around: PortalSurroundings) {
   const text = (reply: ServerReply | undefined): string => (reply ? JSON.stringify(reply) : "");
 
   const run = async ({ url, method, data, callback, showdialog, message }: AsyncTaskRequest): Promise<void> => {
+    const asking = around.openPage();
     if (showdialog === "true") around.showProgress(message);
     const body = data.startsWith("file:") ? await around.readFile(data.slice("file:".length)) : data;
     const reply = await portal.askLater(method.toLowerCase() === "post" ? "POST" : "GET", url, body);
+    // The next page has handlers of the same names, and may be somebody else's.
+    if (around.openPage() !== asking) return;
     if (showdialog === "true") around.closeProgress();
     around.callPage(callback, reply ?? { status: 0, data: "" });
   };

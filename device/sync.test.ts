@@ -316,6 +316,19 @@ test("a form that is asked for without a network is fetched later, once", async 
   expect(phone.requests.filter(({ address }) => address === "/form")).toHaveLength(1);
 });
 
+test("a reply reaches the page that has asked, and no later one", async () => {
+  const received: string[] = [];
+  const openPage = (name: string) => {
+    phone.page = { document: {}, receive: () => received.push(name) };
+    const request = { url: "/api/gettime", method: "get", data: "", callback: "receive", showdialog: "false" };
+    Platform.makeAsyncTaskCall(JSON.stringify(request));
+  };
+  openPage("first");
+  openPage("second");
+  await vi.waitFor(() => expect(received).not.toEqual([]));
+  expect(received).toEqual(["second"]);
+});
+
 test("after a request has timed out the phone is offline until the portal answers again", async () => {
   vi.useFakeTimers();
   const silence = () => {

@@ -33,6 +33,8 @@ interface TestPhone extends Phone {
   /** Requests that the portal got, oldest first. */
   requests: PortalRequest[];
   files: FileStorage;
+  /** The global object of the page that the phone shows. */
+  page: object;
   /** Answers a download from this byte on; the portal does when this is left alone. */
   fetched(url: string, from: number): Promise<Response>;
 }
@@ -92,12 +94,13 @@ export function restartPhone(): void {
     packageOrigin: PACKAGES,
     clearPackages: () => {},
     fetch: (url, from) => phone.fetched(url, from),
-    page: () => globalThis,
+    page: () => phone.page,
   });
   phone = Object.assign(created, {
     shown,
     requests,
     files: fileStorage,
+    page: globalThis,
     fetched: async (url: string, from: number) => download(ask, url, from),
   });
   Object.assign(globalThis, {
