@@ -1,5 +1,6 @@
 import "./templates/post_question.hbs";
 import "./templates/select_chapter.hbs";
+import "./templates/select_subject.hbs";
 import { alert } from "../../core/dialogs";
 import { byId, show, whenChosen, whenTapped } from "../../core/dom";
 import { whenOnline } from "../../core/online";
@@ -17,11 +18,14 @@ import { Attachment } from "../../widgets/posts/attachment";
 import { ATTACH_SHEET, activeSubskill, drawContent } from "./askan-expert-view";
 import { type Question, removeSpace } from "./posting";
 
-interface QuestionForm {
+interface Topics {
   skills: SkillRecord[];
   /** The one that is chosen from the start. */
   chosen?: SkillRecord;
   subskillsOf(skill: SkillRecord): SubskillRecord[];
+}
+
+interface QuestionForm extends Topics {
   /** The form asks where the question comes from. */
   hasSource?: boolean;
   post(question: Question): void;
@@ -29,13 +33,19 @@ interface QuestionForm {
 
 const WORDS = { OBJECT_CATEGORY_TITLE, OBJECT_COURSE_TITLE };
 
-/** Draws the form for a new question, and hands on what passes its checks. */
-export function drawQuestionForm(form: QuestionForm): void {
+/**
+ * Draws the form for a new question, and hands on what passes its checks. Gives what offers other topics without losing
+ * what has been written.
+ */
+export function drawQuestionForm(form: QuestionForm): ((topics: Topics) => void) | undefined {
   drawContent("post_question", { ...form, ...WORDS });
   const page = byId("post_question_main_wrapper");
   const text = byId("question_text");
-  if (!page || !text) return;
-  const topic = bindTopic(form);
+  const skillChoice = byId<HTMLSelectElement>("select_subject");
+  const subskillChoice = byId<HTMLSelectElement>("select_chapter");
+  if (!page || !text || !skillChoice || !subskillChoice) return;
+  const { topic, offer } = bindTopic(skillChoice, subskillChoice);
+  offer(form);
   const attachment = new Attachment(page, ATTACH_SHEET);
   takePlainText(text);
   bindSource();
@@ -54,17 +64,15 @@ export function drawQuestionForm(form: QuestionForm): void {
     else attachment.checkImagePath(postAttachedFile);
   };
   whenTapped(".done_img", whenOnline(onDoneButtonClick));
+  return offer;
 }
 
-/** Gives the skill and sub-skill that are chosen, in an object that follows the choices. */
-function bindTopic({ skills, chosen, subskillsOf }: QuestionForm): Pick<Question, "catid" | "cid"> {
-  const topic = { catid: "", cid: "" };
-  const skillChoice = byId<HTMLSelectElement>("select_subject");
-  const subskillChoice = byId<HTMLSelectElement>("select_chapter");
-  if (!skillChoice || !subskillChoice) return topic;
-
+/** The skill and sub-skill that are chosen, in an object that follows the choices, and what offers others. */
+function bindTopic(skillChoice: HTMLSelectElement, subskillChoice: HTMLSelectElement) {
+  const topic: Pick<Question, "catid" | "cid"> = { catid: "", cid: "" };
+  let topics: Topics;
   const renderCourses = (skill: SkillRecord | undefined, wanted = ""): void => {
-    const chapter = skill ? subskillsOf(skill) : [];
+    const chapter = skill ? topics.subskillsOf(skill) : [];
     const cid = chapter.find(({ nid }) => nid === wanted)?.nid ?? "";
     Object.assign(topic, { catid: skill?.tid ?? "", cid });
     renderTemplate("select_chapter", { chapter, ...WORDS }, "#select_chapter", true);
@@ -72,13 +80,18 @@ function bindTopic({ skills, chosen, subskillsOf }: QuestionForm): Pick<Question
     subskillChoice.value = cid;
     subskillChoice.disabled = !skill;
   };
-  renderCourses(chosen, chosen && activeSubskill());
-  whenChosen(skillChoice, (catid) => renderCourses(isOnline() ? skills.find(({ nid }) => nid === catid) : undefined));
+  const offer = (offered: Topics): void => {
+    topics = offered;
+    renderTemplate("select_subject", { ...offered, ...WORDS }, "#select_subject", true);
+    renderCourses(offered.chosen, offered.chosen && activeSubskill());
+  };
+  const find = (catid: string) => topics.skills.find(({ nid }) => nid === catid);
+  whenChosen(skillChoice, (catid) => renderCourses(isOnline() ? find(catid) : undefined));
   whenChosen(subskillChoice, (cid) => {
     if (isOnline()) topic.cid = cid;
     else subskillChoice.value = topic.cid;
   });
-  return topic;
+  return { topic, offer };
 }
 
 function bindSource(): void {

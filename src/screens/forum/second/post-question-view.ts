@@ -12,7 +12,7 @@ import { getCoursesForUserGroups } from "../../../services/catalog/groups";
 import { getGroupsForUser } from "../../../services/user/groups";
 import { checkMultipleParentGroups } from "../../../shell/groups";
 import { getSubscribedGroupsWithCategories } from "../../../shell/subscriptions";
-import { showGroupTabs } from "../../../widgets/tab-strip";
+import { setTabStyles, showGroupTabs } from "../../../widgets/tab-strip";
 import { AskanExpertView, activeSubskill } from "../askan-expert-view";
 import { postQuestion, type Question } from "../posting";
 import { drawQuestionForm } from "../question-form";
@@ -86,18 +86,17 @@ function skillsAtOpening(groups: string[], group: string): SkillRecord[] {
 }
 
 function renderCategorywithCourse(offer: Groups, group: string, offered: SkillRecord[]): void {
-  const skills = removeCategory(offered);
-  drawQuestionForm({
-    skills,
-    chosen: callCheckedItems(skills),
-    subskillsOf: ({ nid }) => subscribedOnly(nid, offeredSubskills(nid, group, offer.groups)),
-    hasSource: true,
-    post,
-  });
+  const topicsOf = (id: string, all: SkillRecord[]) => {
+    const skills = removeCategory(all);
+    const subskillsOf = ({ nid }: SkillRecord) => subscribedOnly(nid, offeredSubskills(nid, id, offer.groups));
+    return { skills, chosen: callCheckedItems(skills), subskillsOf };
+  };
+  const offerTopics = drawQuestionForm({ ...topicsOf(group, offered), hasSource: true, post });
   if (!hasTabs(offer.shown)) return;
   const onSelectedItemClick = (nid: string): void => {
     CONTROLLER.setVariable("activegroupid", nid);
-    renderCategorywithCourse(offer, nid, getUserProductCategories(nid));
+    setTabStyles(`group_${nid}`);
+    offerTopics?.(topicsOf(nid, getUserProductCategories(nid)));
   };
   const tabs = offer.shown.map(({ nid, title }) => ({ nid, title }));
   const onTap = (nid: string): void => ifOnline(() => onSelectedItemClick(nid));

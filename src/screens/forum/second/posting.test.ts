@@ -234,7 +234,7 @@ test("a group that is chosen in a sub-skill's form counts for the question, not 
   expect(CONTROLLER.getVariable("activegroupid")).toBe("11");
 });
 
-test("another group's tab brings its skills; an only one is chosen at once, without the sub-skill left behind", async () => {
+test("another group's tab brings its skills, the only one chosen without the old sub-skill, and leaves the text", async () => {
   switches.ASKAN_EXPERT_TAB_ENABLE = "true";
   CONTROLLER.setVariables({ activegroupid: "11", activecatid: "71", activecourseid: "23" });
   await fillForm();
@@ -242,6 +242,12 @@ test("another group's tab brings its skills; an only one is chosen at once, with
   expect([text("#select_subject option"), offeredSubskills()]).toEqual(["Skill; Science", ["51", "52", "53"]]);
   await post();
   expect(message()).toBe("Please select any Subskill");
+  press("OK");
+  enter("#select_chapter", "51");
+  await post();
+  expect(sent(ASK)).toMatchObject([
+    { catid: "172", cid: "51", source: "NCERT", forumtopic: expect.stringMatching(/^Is/) },
+  ]);
 });
 
 test("the open forum's confirmation leads to the list too", async () => {
