@@ -125,13 +125,15 @@ export class BreakManager {
 
   /** Shows the breaks that are due at this millisecond. */
   private onCuePoint(position: number): void {
-    if (this.skipPreBreak && position === 0) return;
+    // A video that waits for a break stands where the next may be due already.
+    if (this.open?.modal === "1" || (this.skipPreBreak && position === 0)) return;
     this.player.setPostBreakTime();
     this.lastStoppedDuration = Math.min(this.lastStoppedDuration, position);
     this.seen = Math.min(this.seen, position);
     const last = this.backwardDirection ? -1 : this.lastStoppedDuration;
-    for (const start of dueBreaks(this.schedule, position, last))
-      if (start === 0 || start >= this.seen) this.showBreak(start);
+    const due = dueBreaks(this.schedule, position, last).filter((start) => start === 0 || start >= this.seen);
+    // The break before a video keeps its place, also when the video goes on at a later one.
+    for (const start of due[0] === 0 ? [0] : due) this.showBreak(start);
   }
 
   /** Shows the breaks that start at this millisecond. */

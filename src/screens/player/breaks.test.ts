@@ -148,3 +148,26 @@ test("the break at 0 shows at every opening and replay; of the others those befo
   player.onFinish();
   expect(watch(40, 0, 0.1, 5)).toEqual([0, 5000]);
 });
+
+test("where a video goes on at a later break, that one waits for the one at 0", () => {
+  Object.assign(video, { seconds: 20, isPlaying: false });
+  const player = new PlayerManager(document.body);
+  const note: Omit<BreakRecord, "breakId"> = {
+    clippingNid: "7",
+    type: "html",
+    duration: "0",
+    breakPos: "mid",
+    modal: "1",
+    enableClose: "on",
+  };
+  const data = { 1: { ...note, breakId: "1", content: "First" }, 2: { ...note, breakId: "2", content: "Second" } };
+  void player.load({ playerUrl: {}, time: 20 }, { breaks: { 0: { 1: null }, 20000: { 2: null } }, data });
+  for (const content of ["First", "Second"]) {
+    player.run("time");
+    player.run("time");
+    expect(dialog()?.textContent).toContain(content);
+    tap("close_break");
+  }
+  player.run("time");
+  expect(dialog()).toBeNull();
+});
