@@ -93,7 +93,7 @@ test("Enter searches for what the box holds once the keyboard has gone; Back clo
   tap("search_icon");
   box.value = "angle";
   enter();
-  box.value = "angles";
+  box.value = "angles ";
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Search");
   expect(document.querySelector(".title_text")?.textContent).toBe("angles");
   expect(load).not.toHaveBeenCalledWith("Search", "");

@@ -17,10 +17,11 @@ export function onSearchClick(): void {
 /** Searches for what stands in the box once the keyboard has closed. */
 export function search(): void {
   const box = byId<HTMLInputElement>("search_text");
-  if (!box?.value) return;
+  if (!box?.value.trim()) return;
   box.blur();
   setTimeout(() => {
     // Back may have closed and emptied it.
-    if (box.isConnected && box.value) CONTROLLER.loadView("Search", box.value);
+    const text = box.isConnected && box.value.trim();
+    if (text) CONTROLLER.loadView("Search", text);
   }, KEYBOARD_TIME);
 }
