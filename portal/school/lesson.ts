@@ -239,10 +239,12 @@ function activity(nid: string, title: string, questions: Asked[], rules: Partial
   };
 }
 
+const counted = (questions: Asked[]) => `@total_question question${questions.length === 1 ? "" : "s"}`;
+
 /** A quiz for practice, with hints and solutions and without a clock. */
 export function practice(title: string, questions: Asked[], rules: Partial<Activity> = {}): Placed<Activity> {
   const help = rules.repeat_until_correct === "1" ? "<p>If an answer is wrong, you get a <b>hint</b>.</p>" : "";
-  const instructions = `<p>@total_question questions, and all the time you need.</p>${help}<p>You can take this quiz as often as you like.</p>`;
+  const instructions = `<p>${counted(questions)}, and all the time you need.</p>${help}<p>You can take this quiz as often as you like.</p>`;
   return (nid) => activity(nid, title, questions, { quiz_instruction: instructions, ...rules });
 }
 
@@ -258,8 +260,7 @@ export function test(
   questions: Asked[],
   rules: Partial<Activity> = {},
 ): Placed<Activity> {
-  const instructions =
-    "<p>You have <b>@test_time minutes</b> for @total_question questions. You pass with @pass_marks%.</p><p>Read each question slowly. If one is hard, mark it and come back to it later.</p>";
+  const instructions = `<p>You have <b>@test_time minutes</b> for ${counted(questions)}. You pass with @pass_marks%.</p><p>Read each question slowly. If one is hard, mark it and come back to it later.</p>`;
   return (nid) =>
     activity(nid, title, questions, {
       type: "certificate",
