@@ -17,9 +17,8 @@ export function handleBackClick(): false | "" {
   }
   if (top) {
     removeDialog(top);
-    // A message over the screen itself doesn't keep Back from leaving it; to a question Back means no.
-    const isQuestion = top.querySelectorAll(".buttons button, input").length > 1;
-    if (top.id !== "alert_dialog" || isQuestion || dialogs.length > 1) return "";
+    // A message over the screen itself doesn't keep Back from leaving it.
+    if (!top.classList.contains("message") || dialogs.length > 1) return "";
   }
   if (!closeMenu() && !closeSearch()) CONTROLLER.onBack();
   return "";

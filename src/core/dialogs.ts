@@ -123,7 +123,10 @@ export function closeImage(): void {
   for (const layer of document.querySelectorAll("[data-id=b_layer]")) layer.remove();
 }
 
-/** Opens the dialog that all messages and questions share: one discards the other. `text` is markup of the app's own. */
+/**
+ * Opens the dialog that all messages and questions share: one discards the other. `text` is markup of the app's own.
+ * Back closes it and goes on to the screen when its `className` names it a "message"; to a question Back means no.
+ */
 export function openMessage(text: string, options: Omit<DialogOptions, "id" | "content">): HTMLDialogElement {
   const content = `<div class="alert_dialog_title" tabindex="0">${text}</div>`;
   return openDialog({ ...options, id: "alert_dialog", content });
@@ -143,7 +146,7 @@ export function alert(message: unknown, callback?: () => void, options?: AlertOp
 
 function zolvane_alert_dialog(message: unknown, callback?: () => void, { mustBeAnswered }: AlertOptions = {}): void {
   openMessage(cleanStrictly(message), {
-    className: mustBeAnswered ? "must_be_answered" : "",
+    className: mustBeAnswered ? "must_be_answered" : "message",
     buttons: [{ text: "OK", run: callback }],
     closable: !mustBeAnswered,
     cross: !mustBeAnswered,

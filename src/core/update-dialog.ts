@@ -9,15 +9,16 @@ export function corvath_update_dialog_show(title: string, description: string): 
     Platform.setPreference("update_app_dailog", "true");
     Client.installApplication();
   };
+  const isForced = Platform.getPreference("force_update_app") !== "false";
   const dialog = openMessage(
     `<div class="alert_dialog_update"><img src="${picture("../images/version_upgrade.png")}" alt=""> Update</div>
      <h2 class="update_dialog_title">${cleanStrictly(title)}</h2>
      <div id="update_link" class="update_dialog_description">${cleanStrictly(replaceURLWithHTMLLinks(description))}</div>`,
     {
-      className: "update_dialog",
+      className: isForced ? "update_dialog message" : "update_dialog",
       buttons: [
         { text: "UPDATE NOW", run: update, stays: true },
-        ...(Platform.getPreference("force_update_app") === "false" ? [{ text: "LATER", quiet: true }] : []),
+        ...(isForced ? [] : [{ text: "LATER", quiet: true }]),
       ],
     },
   );

@@ -30,5 +30,5 @@ export function corvath_dialog_show(text: string, callback?: () => void): void {
     CONTROLLER.setVariable("notificationType", "");
     callback?.();
   };
-  openMessage(cleanStrictly(text), { buttons: [{ text: "Ok", run: goOn }] });
+  openMessage(cleanStrictly(text), { className: "message", buttons: [{ text: "Ok", run: goOn }] });
 }
