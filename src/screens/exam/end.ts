@@ -116,6 +116,6 @@ async function submit(screen: CertificatequizView, message?: string): Promise<vo
   screen.canMove = false;
   closeQuestionList();
   if (!(await quizResultSave(screen))) return;
-  if (message) alertBeside(message);
+  if (message) alertBeside(screen, message);
   QuizCertificateSubmit(screen);
 }

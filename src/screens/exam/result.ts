@@ -1,9 +1,10 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { hide } from "../../core/dom";
+import { byId, hide } from "../../core/dom";
 import { replaceBody, stopQuizTimer } from "../../core/session";
 import { CHAMP_QUIZ_SUBMIT_MSG, ERROR_MESSAGE } from "../../edition/messages";
 import { OBJECT_TEST_COLLECTION } from "../../edition/words";
+import { isFinished } from "../../services/quiz/attempt-calls";
 import { embedding, quizArea, quizFooter } from "../../shell/quiz-place";
 import { areResultsOut, getsSummary, showResultsLater } from "../../shell/series";
 import { noteTestTaken } from "../quiz/history";
@@ -15,7 +16,7 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
   screen.MAX_TIME = null;
   screen.flagCount = [];
   if (CONTROLLER.getVariable("previousView") === "Championship") {
-    alertBeside(CHAMP_QUIZ_SUBMIT_MSG);
+    alertBeside(screen, CHAMP_QUIZ_SUBMIT_MSG);
     screen.QuizOnBack();
   } else if (getsSummary(screen.allQuestions.nid)) {
     showSeriesResult(screen);
@@ -48,8 +49,8 @@ export function showSeriesResult({ allQuestions: report }: CertificatequizView):
   hide(`${quizFooter()}, .quiz_menu_button`);
 }
 
-/** Shows a message; one that tells of a failure and still stands is kept above it. */
-export function alertBeside(message: string): void {
-  const hasFailed = document.querySelector("#alert_dialog")?.textContent?.includes(ERROR_MESSAGE);
-  alert(hasFailed ? `${ERROR_MESSAGE}<br>${message}` : message);
+/** Shows a message. One that still tells that the portal hasn't taken the attempt is kept above it. */
+export function alertBeside({ allQuestions }: CertificatequizView, message: string): void {
+  const isRefused = allQuestions.quiz_result && !isFinished(allQuestions.quiz_result);
+  alert(isRefused && byId("alert_dialog") ? `${ERROR_MESSAGE}<br>${message}` : message);
 }

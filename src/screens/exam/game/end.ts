@@ -47,7 +47,7 @@ export function finalise(game: Game): Promise<boolean> {
 export async function submitGame(game: Game, message?: string): Promise<void> {
   game.stop();
   if (!(await finalise(game))) return;
-  if (message) alertBeside(message);
+  if (message) alertBeside(game.screen, message);
   QuizCertificateSubmit(game.screen);
 }
 

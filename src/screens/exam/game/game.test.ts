@@ -316,6 +316,15 @@ describe("a game that is broken off", () => {
     await shows("ChallengeTab");
   });
 
+  test("an attempt that the portal refuses is told of beside the reason for the end", async () => {
+    answer("/api/activity/finish", "", 500);
+    await play(SPRINT);
+    await give("56");
+    await pass(23);
+    await shows("ChallengeResult");
+    expect(message()).toMatch(/^Something went wrong\..*You failed to provide an answer/);
+  });
+
   test("without a network at its end, the attempt stays on the phone", async () => {
     await play(SPRINT);
     phone.online = false;
