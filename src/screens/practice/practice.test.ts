@@ -110,6 +110,10 @@ test("a document of the Practice Workouts doesn't send later quizzes back there"
   await open("HomePage");
   CONTROLLER.setVariable("activegroupid", "11");
   await open("Vizi");
+  CONTROLLER.onBack();
+  await arrives("HomePage");
+  expect(CONTROLLER.getVariable("activegroupid")).toBe("11");
+  await open("Vizi");
   tap("#resource_1402103");
   await arrives("BookItem");
   expect(CONTROLLER.getVariable("viziThing")).toBe("true");

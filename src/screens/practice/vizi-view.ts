@@ -16,6 +16,9 @@ interface FreeModule {
   workouts: SeenItem[];
 }
 
+/** The group with which the student has come from home, and goes back. */
+let groupAtHome: string | undefined;
+
 /** "Practice Workouts": free ones, in any order and on any day. */
 export class ViziView extends PlainView {
   override getTitle(): string {
@@ -23,6 +26,8 @@ export class ViziView extends PlainView {
   }
 
   override renderContent(): void {
+    const isBackFromItem = CONTROLLER.getVariable("viziThing") === "true";
+    if (!isBackFromItem) groupAtHome = CONTROLLER.getVariable("activegroupid");
     const found = freeModule();
     if (typeof found === "string") {
       Client.closeProgressBar();
@@ -49,6 +54,7 @@ export class ViziView extends PlainView {
   }
 
   override onBack(): void {
+    CONTROLLER.setVariable("activegroupid", groupAtHome);
     CONTROLLER.loadView("HomePage");
   }
 }
