@@ -86,7 +86,6 @@ function open(workout: SeenItem, place: FreeModule["place"]): Promise<void> {
     previousView: "Vizi",
     activechapterid: place.chapterid,
     activeresourceid: workout.nid,
-    notificationType: "",
   });
   state.SCROLL_POSITION = (workout.type === "Video" && byId("content_wrapper")?.scrollTop) || "";
   return withProgress("Loading...", () => openByType(workout, { ...place, resourceid: workout.nid }));

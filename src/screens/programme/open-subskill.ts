@@ -37,8 +37,6 @@ function openSubskill(courseid: string): void {
     const groupid = subskill.group?.[0] ?? "";
     const course_title = courseTitle(subskill.title);
     CONTROLLER.setVariables({ course_title, activecatid: catid, activegroupid: groupid });
-    // What a notification has opened before is over.
-    CONTROLLER.setVariable("notificationType", "");
 
     const modules = getChaptersForCourse(courseid)?.module ?? [];
     const workouts = modules.length === 1 ? (getResourcesForChapter(modules[0].nid)?.workout ?? []) : [];
