@@ -55,6 +55,9 @@ beforeEach(() => {
   const skill = { nid: "1", tid: "901" };
   saveTree({ skill, subskill: { nid: "21", group: ["90"] }, module: "30" });
   saveTree({ skill, subskill: "21", module: "31", workout: { nid: "41", type: "Video", module: ["31"] } });
+  saveTree({ skill, subskill: "21", module: "31", workout: { nid: "43", type: "Assessment", url: "72" } });
+  const quiz_open = Math.round(Date.now() / 1000) + 86_400;
+  saveRecord("activity", "72", { nid: "72", type: "certificate", changed: "1", quiz_always: "0", quiz_open });
   saveTree({ skill, subskill: "22" });
   saveRecord("activity", "70", { nid: "70", type: "game", changed: "1", skill: ["901"] });
   answer("/api/getquestionsforactivity", [{ nid: "80", type: "truefalse", language: ["1"] }]);
@@ -71,6 +74,7 @@ test.each([
   ["general", "video", VIDEO, "Notifications", ""],
   ["action", "survey", VIDEO, "Notifications", ""],
   ["action", "video", { ...VIDEO, video: "49" }, "HomePage", "There is some problem while performing this operation."],
+  ["action", "video", { ...VIDEO, video: "43" }, "HomePage", "activity cannot be attempted."],
   ["action", "quiz", { quiz: "70" }, ["Certificatequiz", { nid: "70" }], ""],
   ["action", "quiz", { quiz: "71" }, "HomePage", "Something went wrong. Please try again later"],
   ["action", "course", { courseid: "21", tid: "901" }, ["Course", "21"], ""],
