@@ -1,3 +1,4 @@
+import { game } from "./games";
 import { COMMON } from "./groups";
 import { assessment, choose, type Lesson, lesson, test, trueOrFalse } from "./lesson";
 
@@ -12,6 +13,8 @@ export function contests(day: Day): Lesson[] {
     quiz_close: String(day(to)),
   });
   const group = [COMMON];
+  // A workout can be opened at any time, and its game is for whoever has the lesson.
+  const ofLesson = { type: "practice_game", groups: undefined } as const;
   return [
     lesson("61", {
       title: "Olympiads",
@@ -72,39 +75,29 @@ export function contests(day: Day): Lesson[] {
       picture: "games",
       group,
       workouts: [
-        assessment(
-          test(
+        assessment((nid) =>
+          game(
+            nid,
             "Lightning Maths",
-            2,
             [
               choose("7 × 8 = ?", ["54", "*56", "63"]),
               choose("100 − 37 = ?", ["*63", "67", "73"]),
               choose("Half of 90 is …", ["40", "*45", "50"]),
               trueOrFalse("6 × 6 is more than 5 × 7.", true),
             ],
-            {
-              type: "practice_game",
-              quiz_template: "0",
-              ...open(-1, 6),
-              description: "Who is the fastest with numbers?",
-            },
+            { ...open(-1, 6), ...ofLesson, description: "Who is the fastest with numbers?" },
           ),
         ),
-        assessment(
-          test(
+        assessment((nid) =>
+          game(
+            nid,
             "World Quiz",
-            3,
             [
               choose("Which is the largest ocean?", ["The Atlantic", "The Indian Ocean", "*The Pacific"]),
               choose("How many continents are there?", ["5", "*7", "9"]),
               trueOrFalse("The Sahara is a desert.", true),
             ],
-            {
-              type: "practice_game",
-              quiz_template: "1",
-              ...open(2.5, 9),
-              description: "Oceans, deserts and continents.",
-            },
+            { ...open(2.5, 9), ...ofLesson, quiz_template: "1", description: "Oceans, deserts and continents." },
           ),
         ),
       ],

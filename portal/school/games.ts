@@ -8,7 +8,7 @@ const FASTEST = "0";
 const COMPLETE = "1";
 
 /** Ten seconds for each question, and three to breathe between them. */
-function game(nid: string, title: string, questions: Asked[], rules: Partial<Activity>): Activity {
+export function game(nid: string, title: string, questions: Asked[], rules: Partial<Activity>): Activity {
   const timed = questions.map(
     (asked): Asked =>
       (id) => ({ ...asked(id), time_limit: "10" }),
