@@ -39,10 +39,10 @@ function drawReport(
   counts: ReportCounts & { tiles: unknown },
   attempts: number,
 ): void {
-  const { report } = params;
+  const { report, hidesText = CONTROLLER.getVariable("hidetemplatemessage") === true } = params;
   view.hide_score_widget ??= Number(report.repeat_until_correct) === 1;
   const goesByPassRate = switches.CHECK_ON_PASS_RATE === "true";
-  const text = goesByPassRate ? resultText(view, report, counts, attempts) : "";
+  const text = goesByPassRate && !hidesText ? resultText(view, report, counts, attempts) : "";
   const isScoreHidden = goesByPassRate && (!(Number(report.pass_rate) > 0) || view.hide_score_widget);
   const gameMode = Boolean(params.gameMode || report.gameMode) || CONTROLLER.getVariable("activeParentView") === "Game";
   frame(params);
@@ -54,7 +54,7 @@ function drawReport(
     showsScore: !isScoreHidden && !getsSummary(report.nid),
     isOpen: report.questions.some((question) => question.question_result && isMarkedByHand(question)),
     title: workoutTitle(report),
-    message: summaryMessage(report, attempts),
+    message: hidesText && !CONTROLLER.getVariable("attemptsmessage") ? "" : limitMessage(report, attempts),
     pie: drawPieGraph(counts),
     shares: SHARES.map((share) => ({ ...share, count: counts[share.outcome] })),
     hasReview: Number(report.display_feedback) === 1 || gameMode,
@@ -65,7 +65,7 @@ function drawReport(
   show("#scored_text .review_attempt_report", !isLeft);
   bindControls();
   whenTapped(".retake_workout button", () => askForReAttempt(report));
-  if (context.hasReview) bindReview(view, { ...params, gameMode });
+  if (context.hasReview) bindReview(view, { ...params, gameMode, hidesText });
 }
 
 /** The slices of the chart, and the group of questions to which each leads. */
@@ -77,32 +77,19 @@ const SHARES = [
 
 /** A slice, or its count below the chart, opens its questions. After them the report stands as it does now. */
 function bindReview(view: ReportView, params: ReportViewParams): void {
-  const hidetemplatemessage = CONTROLLER.getVariable("hidetemplatemessage");
-  const onEnd = (): void => {
-    const present = CONTROLLER.getVariable("hidetemplatemessage");
-    CONTROLLER.setVariable("hidetemplatemessage", hidetemplatemessage);
-    view.renderCertificateReport(params);
-    CONTROLLER.setVariable("hidetemplatemessage", present);
-  };
+  const onEnd = (): void => view.renderCertificateReport(params);
   for (const { outcome, mode } of SHARES) {
     whenTapped(`${quizArea()} .summary .${outcome}`, () => view.renderSummaryGraphReport({ ...params, mode, onEnd }));
   }
 }
 
-/** The quiz's text, unless the student has just read it or had more attempts than allowed. */
+/** The quiz's text, unless the student had more attempts than allowed. */
 function resultText(view: ReportView, report: TakenQuiz, counts: ReportCounts, attempts: number): string {
   const takes = Number(report.takes) || 0;
-  const isShown =
-    !CONTROLLER.getVariable("hidetemplatemessage") && (takes === 0 || attempts <= takes || report.gameMode);
+  const isShown = takes === 0 || attempts <= takes || report.gameMode;
   const text = isShown ? getScoreCertifiedData(counts, report) : "";
   if (!text) return "";
   const filled = replaceParamsinTemplate(text, counts, report);
   view.hide_score_widget = !filled.showsScore;
   return filled.text;
-}
-
-/** Stands in the summary's line when no attempt is left. */
-function summaryMessage(report: TakenQuiz, attempts: number): string {
-  const isKnown = CONTROLLER.getVariable("hidetemplatemessage") && !CONTROLLER.getVariable("attemptsmessage");
-  return isKnown ? "" : limitMessage(report, attempts);
 }

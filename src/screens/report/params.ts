@@ -11,6 +11,8 @@ export interface ReportViewParams {
   embed?: "true";
   /** The attempt was a live challenge. */
   gameMode?: boolean;
+  /** The quiz's own text stays away; as the blackboard's `hidetemplatemessage` says when absent. */
+  hidesText?: boolean;
 }
 
 declare module "../../core/blackboard" {

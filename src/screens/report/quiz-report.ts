@@ -30,7 +30,6 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   if (!text) {
     if (attempts > 0) CONTROLLER.setVariable("attemptsmessage", true);
     view.renderCertificateReport(params);
-    CONTROLLER.setVariable("hidetemplatemessage", "");
     return;
   }
   const filled = replaceParamsinTemplate(text, counts, report);
@@ -50,8 +49,6 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
 
 /** The certificate report without the text that the student has just read. */
 function showDetails(view: ReportView, params: ReportViewParams): void {
-  CONTROLLER.setVariable("hidetemplatemessage", true);
-  view.renderCertificateReport(params);
-  CONTROLLER.setVariable("hidetemplatemessage", "");
+  view.renderCertificateReport({ ...params, hidesText: true });
   if (!isOfSeries()) CONTROLLER.setVariable("previousView", "Report");
 }
