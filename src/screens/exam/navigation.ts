@@ -107,10 +107,8 @@ export function bindReviseLater(screen: CertificatequizView, view: QuestionView)
     screen.revise = isMarked;
     toggle?.setAttribute("aria-pressed", String(isMarked));
   };
-  const addReviseQuestionStatus = () => mark(true);
-  const removeReviseQuestionStatus = () => mark(false);
   mark(view.question.question_result?.is_skipped === ANSWER.later);
-  toggle?.addEventListener("click", () => (screen.revise ? removeReviseQuestionStatus() : addReviseQuestionStatus()));
+  toggle?.addEventListener("click", () => mark(!screen.revise));
 }
 
 /** Where a mode begins there is nothing to go back to. */

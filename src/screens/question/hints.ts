@@ -10,12 +10,6 @@ export function getHints({ hints }: Pick<QuestionRecord, "hints">): string | und
   return first ? hints[getRandomInt(0, hints.length)]?.value || first : undefined;
 }
 
-/** The hint that a wrong answer would bring, as a list of one or none. */
-function getQuestionHintAndSolution(question: Pick<QuestionRecord, "hints">): string[] {
-  const hint = getHints(question);
-  return hint ? [hint] : [];
-}
-
 /** For the templates: whether a wrong answer brings a hint, and all hints for a review. */
 export function checkQuestionhasHintsAndSolution({ localeQuestion, isPractice, isReview, repeats }: QuestionView) {
   const values = (localeQuestion.hints ?? []).map(({ value }) => (value === "null" ? null : value));
@@ -26,17 +20,17 @@ export function checkQuestionhasHintsAndSolution({ localeQuestion, isPractice, i
 /** After a wrong answer: opens a hint, and from now on the button does. False when there is none. */
 export function offerHint(view: QuestionView): boolean {
   for (const button of all<HTMLButtonElement>(".hint_for_question", view.root)) button.disabled = false;
-  showHint(view);
-  return getQuestionHintAndSolution(view.localeQuestion).length > 0;
+  return showHint(view);
 }
 
-/** Opens the question's hint box with one of its hints. */
-function showHint({ localeQuestion, root }: QuestionView): void {
+/** Opens the question's hint box with one of its hints. False when there is none. */
+function showHint({ localeQuestion, root }: QuestionView): boolean {
   const hint = getHints(localeQuestion);
-  if (!hint) return;
+  if (!hint) return false;
   for (const text of all(".hint_sol_text", root)) text.innerHTML = cleanMarkup(hint);
   showBox(root, true);
   root.querySelector(".slide_show")?.scrollIntoView?.({ block: "nearest" });
+  return true;
 }
 
 /** Gives the hint button and the box's cross their actions. */
