@@ -77,7 +77,7 @@ function setActiveGroupidFromMainGroups(): void {
   CONTROLLER.setVariable("activegroupid", main[0] ?? state.OBJECT_USER_GROUPS[0]);
 }
 
-/** The module's workouts that the user's content groups reach, each once. */
+/** The module's workouts that the user's content groups reach. Each comes once, unlike in the catalog's namesake. */
 export function getResourcesForChapterByGroups(chapterid: Id): ListOf<"workout"> {
   const groups = CONTROLLER.getVariable("contentGroups") ?? [];
   return {

@@ -97,7 +97,7 @@ function testCollection(): { testCollectionId?: Id; courseid: Id; resourceid: Id
   return { testCollectionId: workout.url, courseid: workout.courseid, resourceid: workout.resourceid };
 }
 
-/** The marks that the questions can bring together. For the score only whole ones count. */
+/** The marks that the questions can bring, as scores count them: the quiz service's namesake adds fractions too. */
 export function getTotalMarks(questions: readonly QuestionRecord[]): number {
   return questions.reduce((sum, { max_score }) => sum + (Number.parseInt(String(max_score), 10) || 0), 0);
 }

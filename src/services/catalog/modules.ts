@@ -18,7 +18,10 @@ export function getSupportDocsForChapter(chapterid: Id): ListOf<"supportdocs"> {
   return relatedRecords(OBJECT_CHAPTER, chapterid, OBJECT_SUPPORT_DOCS);
 }
 
-/** The workouts that the user's content groups reach, group after group: one in two groups comes twice. */
+/**
+ * The workouts that the user's content groups reach, group after group. One in two groups comes twice; the shell's
+ * namesake lists it once.
+ */
 export function getResourcesForChapterByGroups(chapterid: Id): ListOf<"workout"> | undefined {
   try {
     const groups = contentGroups();

@@ -63,7 +63,7 @@ export function showAttempt(quiz: TakenQuiz, attempt: QuizResultRecord): void {
   }
 }
 
-/** The marks that the questions can bring, fractions included. */
+/** The marks that the questions can bring, fractions included. Its namesake for scores adds whole marks only. */
 export function getTotalMarks(questions: readonly QuestionRecord[]): number {
   return questions.reduce((sum, { max_score }) => sum + (Number(max_score) || 0), 0);
 }
