@@ -1,6 +1,6 @@
 import type { PlatformHost } from "../src/host/contract";
 import type { PhoneReceipt, PhoneReport } from "../src/host/exchange";
-import type { Store } from "./store";
+import { isOf, type Store } from "./store";
 import type { Table, Tables } from "./tables";
 
 /** What the phone reads of an attempt at a quiz. */
@@ -29,7 +29,7 @@ export class Attempts {
       ? this.store.children("activity", quizId, "quiz_result")
       : [...this.store.ofType("quiz_result").keys()];
     const attempts: Attempt[] = ids.map((id) => JSON.parse(this.store.get("quiz_result", id)));
-    return uid === undefined ? attempts : attempts.filter((attempt) => String(attempt.uid) === uid);
+    return attempts.filter((attempt) => isOf(attempt, uid));
   }
 
   /** Finished attempts that the portal doesn't know as such. Those at games that it has begun it ends by itself. */

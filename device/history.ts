@@ -1,6 +1,6 @@
 import type { Id, PlatformHost, VideoViewHistoryRecord, ViewedItem } from "../src/host/contract";
 import { idList, reached, walk, withoutIgnored } from "./catalog";
-import type { Store } from "./store";
+import { isOf, type Store } from "./store";
 import type { Table, Tables } from "./tables";
 
 /** Store type of a level, and the field of a history record that names it. */
@@ -41,7 +41,7 @@ export class History {
 
   /** Openings that the portal lacks. */
   toSend(uid?: string): VideoViewHistoryRecord[] {
-    return [...this.unsent.values()].filter((record) => uid === undefined || String(record.uid) === uid);
+    return [...this.unsent.values()].filter((record) => isOf(record, uid));
   }
 
   /** Forgets openings that have been sent, unless they have changed since. */

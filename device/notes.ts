@@ -1,4 +1,5 @@
 import type { NoteRecord, PlatformHost } from "../src/host/contract";
+import { isOf } from "./store";
 import type { Table, Tables } from "./tables";
 
 /** Users' notes, and which of them the portal doesn't know yet. */
@@ -27,7 +28,7 @@ export class Notes {
   }
 
   toSend(uid?: string): NoteRecord[] {
-    return [...this.unsent.values()].filter((note) => uid === undefined || String(note.uid) === uid);
+    return [...this.unsent.values()].filter((note) => isOf(note, uid));
   }
 
   sent(notes: NoteRecord[]): void {

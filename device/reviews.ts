@@ -1,6 +1,6 @@
 import type { PlatformHost } from "../src/host/contract";
 import type { AboutAttempt, PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
-import type { Store } from "./store";
+import { isOf, type Store } from "./store";
 import type { Table, Tables } from "./tables";
 
 /** Store type to the name of its list between phone and portal. */
@@ -121,10 +121,6 @@ export class Reviews {
     const record = JSON.parse(text);
     return { ...record, id, resultid: String(record.resultid) };
   }
-}
-
-function isOf({ uid }: AboutAttempt, wanted?: string): boolean {
-  return wanted === undefined || String(uid) === wanted;
 }
 
 export function reviewOperations(reviews: Reviews, store: Store) {

@@ -127,3 +127,8 @@ function renamed(children: Children, from: string, to: string): Children {
   const others = [...children].filter(([id]) => id !== to);
   return new Map(others.map(([id, position]) => [id === from ? to : id, position]));
 }
+
+/** Whether a record is the user's, or anybody's where no user is named. */
+export function isOf({ uid }: { uid: Id }, wanted?: string): boolean {
+  return wanted === undefined || String(uid) === wanted;
+}

@@ -1,4 +1,5 @@
 import type {
+  Id,
   LearningPathRecord,
   NoteRecord,
   SubscriptionRecord,
@@ -58,6 +59,7 @@ export type DeliveredLink = [string, string, string, string];
 /** A student's contest of an answer, or a teacher's review of an attempt. */
 export interface AboutAttempt extends Record<string, unknown> {
   id: string;
+  uid: Id;
   /** The attempt. */
   resultid: string;
 }
