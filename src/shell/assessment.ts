@@ -26,10 +26,15 @@ export function mayTakeQuiz(workout: WorkoutRecord, courseid: Id): boolean {
   return quiz !== undefined && hasQuestions(quiz);
 }
 
-/** Whether a workout may be opened now. The gate of an assessment is that of its quiz. */
-export function isWorkoutOpen(workout: WorkoutRecord, courseid: Id, purpose: Purpose): boolean {
+/** Whether a workout or supporting document may be opened now. The gate of an assessment is that of its quiz. */
+export function isWorkoutOpen(
+  workout: WorkoutRecord,
+  courseid: Id,
+  purpose: Purpose,
+  type: string = OBJECT_VIDEO,
+): boolean {
   if (workout.type === RESOURCE_TYPE_ASSESSMENT) return mayTakeQuiz(workout, courseid);
-  return isResourcePlayable(workout.nid, courseid, OBJECT_VIDEO, purpose) !== false;
+  return isResourcePlayable(workout.nid, courseid, type, purpose) !== false;
 }
 
 /** Whether a quiz has questions and they can be had; tells it when not. */

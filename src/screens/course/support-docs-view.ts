@@ -7,7 +7,7 @@ import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { FILE_DOWNLOAD_IN_PROGRESS, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_LINK } from "../../edition/words";
+import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_LINK } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
@@ -16,13 +16,13 @@ import { viewedItems } from "../../services/files/history";
 import { isPdf } from "../../services/files/kinds";
 import { isUsable } from "../../services/files/playback";
 import { showsDownloadStates } from "../../services/files/sd-cards";
-import { mayTakeQuiz } from "../../shell/assessment";
+import { isWorkoutOpen } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { PANEL, PanelView } from "../../shell/panel-view";
 import { whileDimmed, workoutRow } from "../../widgets/workout-row";
 import { bindDownloadResourceClick, offersDownloads } from "./downloads";
 import { fileOfBook } from "./ebook-tab";
-import { isAllowed, lacksNetwork, type WorkoutPlace } from "./opening";
+import { lacksNetwork, type WorkoutPlace } from "./opening";
 import { withSeenState } from "./workouts";
 
 declare module "../../core/blackboard" {
@@ -96,8 +96,8 @@ function mayOpen(item: WorkoutRecord, place: WorkoutPlace): boolean {
     alert(INTERNET_ERROR);
     return false;
   }
-  if (item.type !== RESOURCE_TYPE_ASSESSMENT) return isAllowed(place, OBJECT_SUPPORT_DOCS);
-  return mayTakeQuiz(item, place.courseid);
+  const { courseid, catid, type = OBJECT_SUPPORT_DOCS } = place;
+  return isWorkoutOpen(item, courseid, { catid, params: place }, type);
 }
 
 /** Whether a PDF is on the phone or can be had; tells it when not. */

@@ -10,8 +10,7 @@ import { OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK, RESOURCE_TYPE_QU
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { isArriving, isFileAvailable } from "../../services/files/availability";
 import { isPdf } from "../../services/files/kinds";
-import { mayTakeQuiz } from "../../shell/assessment";
-import { isResourcePlayable } from "../../shell/playable";
+import { isWorkoutOpen } from "../../shell/assessment";
 import { isVideoViewable, workoutsOf } from "../../shell/sequence";
 import { renderTestCollection } from "../../shell/test-collection";
 import { displayOf, isForNewTab } from "./display";
@@ -108,11 +107,10 @@ function isEarlierLeft({ catid = "", courseid = "", chapterid = "", resourceid }
 /** Asks the gate that fits the item; a refusal has told why. */
 function mayOpen(target: WorkoutRecord, params: ResourceOpenParams): boolean {
   const { courseid = "", type } = params;
-  if (displayOf(target) === "assessment") return mayTakeQuiz(target, courseid);
   if (target.type === "Document" && isPdf(target)) return isPdfThere(target);
   const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;
   const catid = CONTROLLER.getVariable("activecatid");
-  return isResourcePlayable(target.nid, courseid, store, { catid, params }) !== false;
+  return isWorkoutOpen(target, courseid, { catid, params }, store);
 }
 
 function isPdfThere({ nid, youtube_id = "" }: WorkoutRecord): boolean {
