@@ -7,7 +7,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { ANSWER, answersOf, isEmptyAnswer } from "../../services/quiz/answers";
+import { ANSWER, answersOf, isEmptyAnswer, isMissing } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";
@@ -42,10 +42,7 @@ export function getResultsLength({ allQuestions }: QuizView): number {
 /** Whether a question that was seen has no answer. */
 export function containsSkip({ allQuestions }: QuizView): boolean {
   const answers = allQuestions.quiz_result ? answersOf(allQuestions.quiz_result) : [];
-  return answers.some(
-    ([, { is_skipped, user_answer }]) =>
-      is_skipped === ANSWER.missing || (is_skipped === ANSWER.later && isEmptyAnswer(user_answer)),
-  );
+  return answers.some(([, answer]) => isMissing(answer));
 }
 
 /** Ends the attempt and shows its report; `action`: the answer on screen counts too. */
@@ -73,8 +70,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
   if (!attempt) return false;
   guarded("quizResultSave", () => {
     for (const [, answer] of answersOf(attempt)) {
-      if (answer.is_skipped !== ANSWER.later) continue;
-      answer.is_skipped = isEmptyAnswer(answer.user_answer) ? ANSWER.missing : ANSWER.given;
+      if (answer.is_skipped === ANSWER.later) answer.is_skipped = isMissing(answer) ? ANSWER.missing : ANSWER.given;
     }
     const collection = testCollection();
     Object.assign(attempt, collection);

@@ -1,4 +1,4 @@
-import { ANSWER, getTotalMarks, isEmptyAnswer } from "../../services/quiz/answers";
+import { getTotalMarks, isMissing } from "../../services/quiz/answers";
 import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
 
 /** What a report tells of an attempt. */
@@ -42,9 +42,7 @@ export function rendercalculatePercentage({ questions, quiz_result }: TakenQuiz)
 export function outcomeOf(result: QuestionResult | undefined): "correct" | "wrong" | "skip" {
   if (!result) return "skip";
   if (Number(result.is_correct) === 1) return "correct";
-  const code = Number(result.is_skipped);
-  const isSkipped = code === ANSWER.missing || (code === ANSWER.later && isEmptyAnswer(result.user_answer));
-  return isSkipped ? "skip" : "wrong";
+  return isMissing(result) ? "skip" : "wrong";
 }
 
 /** Two decimals, but none for a whole number. */

@@ -15,6 +15,12 @@ export function isEmptyAnswer(answer: QuestionResult["user_answer"]): boolean {
   return Object.values(answer).every((choice) => sameId(choice, 0));
 }
 
+/** The question was left without an answer, be it marked for later or not. */
+export function isMissing({ is_skipped, user_answer }: QuestionResult): boolean {
+  const code = Number(is_skipped);
+  return code === ANSWER.missing || (code === ANSWER.later && isEmptyAnswer(user_answer));
+}
+
 /** The ways in which a short answer is given and checked. Any other number is a text in either case. */
 export const CHECK = { exact: 0, anyCase: 1, byHand: 3, range: 4, list: 5, digits: 6, keypad: 7 } as const;
 
