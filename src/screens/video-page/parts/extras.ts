@@ -65,7 +65,9 @@ export function showIndex(video: SampleVideo): void {
 export function showBreakEditor(video: SampleVideo): void {
   const player = new PlayerManager(place());
   void player.load({ playerUrl: video.streams, defaultFormat: "240", poster: video.poster }, video);
-  const breaks = Object.values(video.data).map((record) => ({ ...record, seconds: Number(record.duration) / 1000 }));
+  const breaks = Object.values(video.data)
+    .map((record) => ({ ...record, seconds: Number(record.duration) / 1000 }))
+    .sort((a, b) => a.seconds - b.seconds);
   showBelow("part_breaks", { breaks, canSave: isTrainer() });
   if (player.breaks) new BreakEditor(player, player.breaks).initAdminActions(video.data, video.nid);
 }
