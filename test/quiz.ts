@@ -51,6 +51,13 @@ export function choose(...texts: string[]): void {
   }
 }
 
+/** Answers a question once it is there, and goes on. */
+export async function solve(title: string, ...texts: string[]): Promise<void> {
+  await shown(title);
+  choose(...texts);
+  press("Next");
+}
+
 /** What the app's message says, if one is open. */
 export function message(): string | undefined {
   return document.querySelector("#alert_dialog .dialog_content")?.textContent?.trim();

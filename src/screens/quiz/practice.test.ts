@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { open, startPage, startSignedIn } from "../../../test/app";
 import { expectCleanConsole, press } from "../../../test/page";
 import { answer, phone, restartPhone } from "../../../test/phone";
-import { begin, choose, holdInWorkout, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
+import { begin, choose, holdInWorkout, message, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -23,9 +23,7 @@ test("the plain quiz screen leads from its instructions through the questions", 
   makeRoomForQuiz();
   await open("Quiz", { nid: quizCalled("Name the fraction").nid });
   press("Continue");
-  await shown("1/3");
-  choose("3/4");
-  press("Next");
+  await solve("1/3", "3/4");
   await shown("2/3");
 });
 
@@ -43,9 +41,7 @@ test("a title shows no more than formatting, which a student may have typed, fro
     ["2/3", "2/8"],
     ["3/3", "True"],
   ]) {
-    await shown(question);
-    choose(answer);
-    press("Next");
+    await solve(question, answer);
   }
   await vi.waitFor(() => expect(document.querySelector("#scored_text")).not.toBeNull());
   expect([titles().length, alien()]).toEqual([1, []]);
@@ -62,9 +58,7 @@ describe("a practice quiz", () => {
     press("Next");
     press("Next");
     press("Previous");
-    await shown("2/3");
-    choose("8/2");
-    press("Next");
+    await solve("2/3", "8/2");
     await shown("3/3");
     const count = storedAttempts(quiz.nid).length;
     expect([0, 1, 2].map((place) => attempt(quiz)?.[place]?.question_result.nid)).toEqual([
@@ -88,21 +82,15 @@ describe("a practice quiz", () => {
   test("taken up after another attempt has come in ends with the report on itself", async () => {
     const quiz = quizCalled("Name the fraction");
     await begin(quiz);
-    await shown("1/3");
-    choose("3/4");
-    press("Next");
+    await solve("1/3", "3/4");
     await shown("2/3");
     const other = { ...attempt(quiz), result_id: "900", time_start: 1, is_evaluated: 1, score: 0 };
     CONTROLLER.getService("Quiz").quizResultSave("900", quiz.nid, JSON.stringify(other));
     startPage();
     setUserProductType();
     await openQuiz(quiz);
-    await shown("2/3");
-    choose("2/8", "1/4");
-    press("Next");
-    await shown("3/3");
-    choose("True");
-    press("Next");
+    await solve("2/3", "2/8", "1/4");
+    await solve("3/3", "True");
     await vi.waitFor(() => expect(document.querySelector(".report")?.textContent).toMatch(/4\/4\s*100%/));
   });
 
@@ -115,12 +103,8 @@ describe("a practice quiz", () => {
     vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);
     choose("3/4");
     press("Next");
-    await shown("2/3");
-    choose("2/8");
-    press("Next");
-    await shown("3/3");
-    choose("True");
-    press("Next");
+    await solve("2/3", "2/8");
+    await solve("3/3", "True");
     await vi.waitFor(() => expect(attempt(quiz)?.is_evaluated).toBe(1));
     // 1 of 1, 1 of 2 and 1 of 1 marks.
     expect(attempt(quiz)).toMatchObject({
@@ -136,9 +120,7 @@ describe("a practice quiz", () => {
     startPage();
     setUserProductType();
     await begin(quiz);
-    await shown("1/3");
-    choose("3/4");
-    press("Next");
+    await solve("1/3", "3/4");
     await shown("2/3");
     expect(
       storedAttempts(quiz.nid)

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
 import { answer, answerWith, phone, restartPhone, schoolPortal } from "../../../test/phone";
-import { choose, shown } from "../../../test/quiz";
+import { choose, shown, solve } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType, stopQuizTimer } from "../../core/session";
@@ -149,9 +149,7 @@ describe("a test of a series", () => {
   ] as const)("goes on after a reload on %s, with ALLOW_ONLINE_RESUME %s: %s", async (where, allowed, resumes) => {
     switches.ALLOW_ONLINE_RESUME = allowed;
     await start(SPRING);
-    await shown("1/6");
-    choose("90");
-    press("Next");
+    await solve("1/6", "90");
     await shown("2/6");
     stopQuizTimer();
     await Promise.resolve();
@@ -169,9 +167,7 @@ describe("a test of a series", () => {
 
   test("goes on with an answer that the portal had refused, and the portal gets it then", async () => {
     await start(SPRING);
-    await shown("1/6");
-    choose("90");
-    press("Next");
+    await solve("1/6", "90");
     await shown("2/6");
     answer("/api/activity/updateresult", "", 500);
     choose("60");
@@ -219,9 +215,7 @@ describe("a test of a series", () => {
     const held: string[] = [];
     Platform.makeAsyncTaskCall = (request) => void held.push(request);
     await start(SPRING);
-    await shown("1/6");
-    choose("90");
-    press("Next");
+    await solve("1/6", "90");
     await shown("2/6");
     held.forEach(send);
     await vi.waitUntil(() => phone.requests.some(({ address }) => address.includes("updateresult")));
