@@ -24,6 +24,15 @@ async function inFreshPhone<T>(page: Page, work: () => T): Promise<T> {
   return page.evaluate(work);
 }
 
+/** Saves a record that finds no room. Its text begins with "precious". */
+async function saveWithoutRoom(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    const filler = Array.from({ length: 100_000 }, Math.random).join();
+    Platform.saveObject("lang", "1", "content", `"precious ${filler}"`);
+  });
+  await expect(page.locator("#toast")).toContainText("storage is full");
+}
+
 /** From its next start on, the phone has to read each batch of rows at the moment when it is asked for. */
 const neverReadAhead = (page: Page) =>
   page.addInitScript(() => Object.assign(Blob.prototype, { text: () => new Promise(() => {}) }));
@@ -262,11 +271,7 @@ test("what finds no room is told and written later; a reset leaves no trace of i
   await page.addInitScript(() => Object.defineProperty(navigator, "serviceWorker", {}));
   await page.goto("/");
   await expect(app.find("#signin_form")).toBeVisible();
-  await page.evaluate(() => {
-    const filler = Array.from({ length: 100_000 }, Math.random).join();
-    Platform.saveObject("lang", "1", "content", `"precious ${filler}"`);
-  });
-  await expect(page.locator("#toast")).toContainText("storage is full");
+  await saveWithoutRoom(page);
   await devtools.send("Storage.overrideQuotaForOrigin", { origin });
   await expect.poll(async () => (await readLog(page)).join().includes("precious")).toBe(true);
   await page.evaluate(() => Platform.deleteDatabase());
@@ -280,11 +285,7 @@ test("what found no room outlives a reload and then a crash", async ({ page, bas
   await page.goto("/");
   await page.waitForFunction(() => "Platform" in window);
   await devtools.send("Storage.overrideQuotaForOrigin", { origin, quotaSize: 1 });
-  await page.evaluate(() => {
-    const filler = Array.from({ length: 100_000 }, Math.random).join();
-    Platform.saveObject("lang", "1", "content", `"precious ${filler}"`);
-  });
-  await expect(page.locator("#toast")).toContainText("storage is full");
+  await saveWithoutRoom(page);
   // The page that comes next saves nothing on its way out, as in a crash.
   await page.addInitScript(() => window.addEventListener("pagehide", (event) => event.stopImmediatePropagation()));
   for (let start = 0; start < 2; start++) {
