@@ -268,6 +268,17 @@ test("work of a student who isn't signed in counts as unsent too", () => {
   expect(Platform.uploadQuiz()).toBe(true);
 });
 
+test("what has waited for a student is handed over as soon as he is back", async () => {
+  phone.start();
+  Platform.setUserID(6);
+  Platform.addOrUpdateNotes(JSON.stringify({ uid: "5", resourceid: "10", nid: "n1", note: "Ask!", duration: 9 }));
+  await sync();
+  const sent = () => phone.requests.filter(({ address }) => address === "/api/phone/sync?uid=5").length;
+  expect(sent()).toBe(0);
+  Platform.initializeUser(JSON.stringify({ uid: "5" }));
+  await vi.waitFor(() => expect(sent()).toBe(1));
+});
+
 test("the start hands over what was left, and attempts stay in their order whatever the clock says", async () => {
   saveAttempt("temp_quiz_40_2", { time_start: 2e12 });
   saveAttempt("temp_quiz_40_1", { time_start: 1e12 });

@@ -148,6 +148,13 @@ export class Sync {
     this.timer ??= setInterval(() => void this.run(), this.around.period);
   }
 
+  /** The user has come, perhaps back: the page gets his events, and the portal what has waited here for him. */
+  welcome(): void {
+    this.events.handOver();
+    // The phone's start syncs in any case.
+    if (this.timer !== undefined && !this.around.content.report(this.uid).isEmpty) void this.run();
+  }
+
   /** The network is back. What is sent in its first moment may still get lost. */
   async wake(): Promise<void> {
     if (this.timer !== undefined && !(await this.run())) setTimeout(() => void this.run(), SECOND_TRY);
@@ -276,7 +283,7 @@ export function syncOperations(sync: Sync, content: Content, toast: (text: strin
       const { uid } = JSON.parse(user);
       if (!uid) return false;
       sync.uid = String(uid);
-      sync.events.handOver();
+      sync.welcome();
       return true;
     },
     isUserExistInDB: (user) => content.has(JSON.parse(user).uid),
