@@ -28,21 +28,22 @@ vi.mock("./html5-player", () => ({
 
 beforeEach(startPage);
 
+/** A break in the middle of a video, which waits for it. */
+const PAUSE: BreakRecord = {
+  breakId: "1",
+  clippingNid: "7",
+  type: "html",
+  duration: "0",
+  breakPos: "mid",
+  modal: "1",
+};
+
 /** Plays up to a second at which a break stops the video. */
 function playTo(seconds: number, pause: Partial<BreakRecord>): PlayerManager {
   Object.assign(video, { seconds: 0, isPlaying: false, hasControls: true });
   const player = new PlayerManager(document.body);
-  const record: BreakRecord = {
-    breakId: "1",
-    clippingNid: "7",
-    type: "html",
-    duration: "0",
-    breakPos: "mid",
-    modal: "1",
-    ...pause,
-  };
   const breaks = { [pause.breakPos === "post" ? "-1" : "20000"]: { 1: null } };
-  void player.load({ playerUrl: {}, playVideo: true }, { breaks, data: { 1: record } });
+  void player.load({ playerUrl: {}, playVideo: true }, { breaks, data: { 1: { ...PAUSE, ...pause } } });
   video.seconds = seconds;
   player.run("time");
   return player;
@@ -152,15 +153,8 @@ test("the break at 0 shows at every opening and replay; of the others those befo
 test("where a video goes on at a later break, that one waits for the one at 0", () => {
   Object.assign(video, { seconds: 20, isPlaying: false });
   const player = new PlayerManager(document.body);
-  const note: Omit<BreakRecord, "breakId"> = {
-    clippingNid: "7",
-    type: "html",
-    duration: "0",
-    breakPos: "mid",
-    modal: "1",
-    enableClose: "on",
-  };
-  const data = { 1: { ...note, breakId: "1", content: "First" }, 2: { ...note, breakId: "2", content: "Second" } };
+  const note: BreakRecord = { ...PAUSE, enableClose: "on" };
+  const data = { 1: { ...note, content: "First" }, 2: { ...note, breakId: "2", content: "Second" } };
   void player.load({ playerUrl: {}, time: 20 }, { breaks: { 0: { 1: null }, 20000: { 2: null } }, data });
   for (const content of ["First", "Second"]) {
     player.run("time");
