@@ -45,6 +45,18 @@ for (const side of ["portrait", "landscape"] as const) {
   });
 }
 
+test("a portal page in a frame whose session has ended leads to the sign-in", async ({ page, app }) => {
+  app.expectedError = /status of 403/;
+  await app.start();
+  await page.setExtraHTTPHeaders({ "portal-fault": "session" });
+  await app.run(({ Platform }) => Platform.makeHttpGetCall("/api/gettime"));
+  await page.setExtraHTTPHeaders({});
+  await app.find("#hamburger_menu_icon").click();
+  await app.find("#faq").click();
+  await expect(page.getByText("your session has expired")).toBeVisible();
+  await expect(app.find("#signin_form")).toBeVisible();
+});
+
 test("where the app fetches the content itself, a download that has failed goes on with a tap", async ({
   page,
   app,

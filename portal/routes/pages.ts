@@ -51,9 +51,12 @@ function thingToMake({ portal }: Call): PortalReply {
   );
 }
 
-/** Shown in place of a page that can't be. */
+/** Shown in place of a page that can't be. In a frame without a session it has the app open the sign-in. */
 export function faultPage(status: number): PortalReply {
-  const text = status === 403 ? "Please sign in again." : "Please go back and try again.";
+  const text =
+    status === 403
+      ? `Please sign in again.<script>parent.postMessage({ message: "logout" }, "*")</script>`
+      : "Please go back and try again.";
   return { ...page("Sorry", `<h1>This page can’t be shown</h1><p>${text}</p>`), status };
 }
 
