@@ -49,27 +49,31 @@ test("a screen is the active one from the moment it stands, not while it is draw
   expect(seen).toEqual(["First", "Second"]);
 });
 
-test("of two screens the one asked for last opens, though the other's files come later", async () => {
+test("of two screens the one asked for last opens, and takes Back while the other's files are still to come", async () => {
   const late = vi.fn();
+  const onBack = vi.fn();
+  let arrive = (_: new () => View): void => {};
   controller.loadConfig(SERVICECONFIG, {
-    Late: () =>
-      new Promise((resolve) =>
-        setTimeout(
-          () =>
-            resolve(
-              class extends View {
-                override render = late;
-              },
-            ),
-          20,
-        ),
-      ),
-    Second: async () => View,
+    Late: () => new Promise((resolve) => (arrive = resolve)),
+    Second: async () =>
+      class extends View {
+        override render(): void {}
+        override onBack = onBack;
+      },
   });
   load("Late");
   load("Second");
-  await new Promise((resolve) => setTimeout(resolve, 40));
-  expect([controller.activeViewName, late.mock.calls.length]).toEqual(["Second", 0]);
+  controller.onBack();
+  await vi.waitUntil(() => active() === "Second");
+  await Promise.resolve();
+  controller.onBack();
+  arrive(
+    class extends View {
+      override render = late;
+    },
+  );
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([active(), late.mock.calls.length, onBack.mock.calls.length]).toEqual(["Second", 0, 1]);
 });
 
 test("an unknown screen changes nothing", async () => {
