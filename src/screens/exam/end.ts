@@ -10,10 +10,10 @@ import type { TakenQuiz } from "../../services/quiz/records";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import { exitFromQuiz } from "../quiz/leave";
 import { closeQuestionList } from "../quiz/navigation";
-import { containsSkip, getResultsLength, quizResultSave } from "../quiz/submit";
+import { containsSkip, getResultsLength } from "../quiz/submit";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
 import { getSelectedModeQuestions, isCutOff, keep, mustWait, takeAnswer } from "./navigation";
-import { alertBeside, QuizCertificateSubmit } from "./result";
+import { alertBeside, handIn, QuizCertificateSubmit } from "./result";
 import { showTime } from "./time-left";
 
 /** Keeps the answer on screen, unless `action` is false, and shows the summary that comes before the submit. */
@@ -115,7 +115,7 @@ async function submit(screen: CertificatequizView, message?: string): Promise<vo
   if (screen.allQuestions.isSubmitted) return;
   screen.canMove = false;
   closeQuestionList();
-  if (!(await quizResultSave(screen))) return;
+  if (!(await handIn(screen))) return;
   if (message) alertBeside(screen, message);
   QuizCertificateSubmit(screen);
 }

@@ -158,6 +158,8 @@ test.each([
   await begin("Triangles test", { content_status, pass_rate: "60" });
   await shown("1/4");
   saveResultsonBack(screen());
+  // However soon the student leaves.
+  expect(workout().status).toBe(status);
   await hasReport();
   expect(workout().status).toBe(status);
 });

@@ -8,7 +8,16 @@ import { isFinished } from "../../services/quiz/attempt-calls";
 import { embedding, quizArea, quizFooter } from "../../shell/quiz-place";
 import { areResultsOut, getsSummary, showResultsLater } from "../../shell/series";
 import { noteTestTaken } from "../quiz/history";
+import { quizResultSave } from "../quiz/submit";
 import type { CertificatequizView } from "./certificate-quiz-view";
+
+/** Ends the attempt. False when the test is gone from the page by the time the portal has answered. */
+export function handIn(screen: CertificatequizView): Promise<boolean> {
+  const handOver = quizResultSave(screen);
+  // The student may leave before the result stands.
+  noteTestTaken(screen.allQuestions, screen.allQuestions.quiz_result?.score);
+  return handOver;
+}
 
 /** Leads from a finished attempt to whatever shows its result. */
 export function QuizCertificateSubmit(screen: CertificatequizView): void {
@@ -21,8 +30,6 @@ export function QuizCertificateSubmit(screen: CertificatequizView): void {
   } else if (getsSummary(screen.allQuestions.nid)) {
     showSeriesResult(screen);
   } else if (screen.gameMode) {
-    // No report follows at once.
-    noteTestTaken(screen.allQuestions, screen.allQuestions.quiz_result?.score);
     replaceBody();
     CONTROLLER.loadView("ChallengeResult", { quiz: screen.allQuestions });
   } else {

@@ -5,9 +5,8 @@ import { QUIT_GAME_MSG } from "../../../edition/messages";
 import { CLOCK_CHANGED, isFlexible } from "../../../services/challenge/rules";
 import { isTemporary } from "../../../services/quiz/attempt-calls";
 import { openedIn } from "../../../shell/quiz-place";
-import { quizResultSave } from "../../quiz/submit";
 import { callCourseView } from "../leave";
-import { alertBeside, QuizCertificateSubmit } from "../result";
+import { alertBeside, handIn, QuizCertificateSubmit } from "../result";
 import { type Game, runningTimer } from "./game";
 
 export const OUT = "Sorry! You are out of this challenge.";
@@ -39,7 +38,7 @@ function updateQuestionIndex(game: Game, now: number): void {
 
 /** Hands the attempt in, once. False when the game is gone from the page by then. */
 export function finalise(game: Game): Promise<boolean> {
-  game.isGameSubmitted ??= game.quiz.quiz_result ? quizResultSave(game.screen) : Promise.resolve(true);
+  game.isGameSubmitted ??= game.quiz.quiz_result ? handIn(game.screen) : Promise.resolve(true);
   return game.isGameSubmitted;
 }
 
