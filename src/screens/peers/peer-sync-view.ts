@@ -19,8 +19,6 @@ declare module "../../core/state" {
 
 /** Milliseconds between two looks at who is in reach. */
 export const SCAN_TIME = 5000;
-/** Milliseconds in which a button is seen to be pressed. */
-const PRESS_TIME = 200;
 
 /** A screen with the page's header and no tabs, which needs neither a user nor a network. */
 class velmorView<P = void> extends View<P> {
@@ -74,11 +72,6 @@ export abstract class peerSyncView<P = void> extends velmorView<P> {
   protected showTitle(): void {
     for (const title of all("#header_wrapper .title_text")) title.textContent = this.getTitle();
   }
-}
-
-/** A tap that acts a moment later, unless the screen has gone by then. */
-export function whenPressed(selector: string, run: () => void): void {
-  whenTapped(selector, (button) => setTimeout(() => button.isConnected && run(), PRESS_TIME));
 }
 
 /** Opens the catalog as deep as the student has been in it. */

@@ -4,7 +4,7 @@ import { alert } from "../../core/dialogs";
 import { whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
-import { peerSyncView, returnToCatalog, whenPressed } from "./peer-sync-view";
+import { peerSyncView, returnToCatalog } from "./peer-sync-view";
 
 /** The choice between sending and receiving. */
 export class SyncView extends peerSyncView {
@@ -15,10 +15,10 @@ export class SyncView extends peerSyncView {
   override renderContent(): void {
     const canSend = Boolean(state.OBJECT_USER_DATA);
     this.renderTemplate("sync", { canSend }, "#content_wrapper", true);
-    if (canSend) whenPressed("#send", () => open("Send"));
+    if (canSend) whenTapped("#send", () => open("Send"));
     else whenTapped("#send", () => alert("Please login to continue with this operation"));
-    whenPressed("#receive", () => open("Receive"));
-    whenPressed("#back_button", () => CONTROLLER.onBack());
+    whenTapped("#receive", () => open("Receive"));
+    whenTapped("#back_button", () => CONTROLLER.onBack());
   }
 
   override onBack(): void {

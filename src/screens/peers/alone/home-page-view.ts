@@ -1,8 +1,8 @@
 import "../templates/peersync_homepage.hbs";
 import { CONTROLLER } from "../../../core/controller";
-import { hide } from "../../../core/dom";
+import { hide, whenTapped } from "../../../core/dom";
 import { SHELL } from "../../../edition/peersync";
-import { peerSyncView, whenPressed } from "../peer-sync-view";
+import { peerSyncView } from "../peer-sync-view";
 
 /** The first screen of the page that only brings content from phone to phone. */
 export class HomePageView extends peerSyncView {
@@ -13,10 +13,10 @@ export class HomePageView extends peerSyncView {
   override renderContent(): void {
     this.renderTemplate("peersync_homepage", {}, "#content_wrapper", true);
     CONTROLLER.setVariable("previousView", "HomePage");
-    whenPressed("#login_button", () =>
+    whenTapped("#login_button", () =>
       window.location.replace(`${SHELL.PORTAL_SERVER_DOMAIN}?app=true&smartcloud=${Platform.getLocalServerPath()}`),
     );
-    whenPressed("#sync_button", () => CONTROLLER.loadView("Sync"));
+    whenTapped("#sync_button", () => CONTROLLER.loadView("Sync"));
   }
 
   override setCustomStyles(): void {
