@@ -5,6 +5,8 @@ import { PhoneConsole } from "./console";
 import { test as withPortal } from "./portal";
 import { noteSightings } from "./sightings";
 
+export const pause = (milliseconds: number) => new Promise((over) => setTimeout(over, milliseconds));
+
 /** The app inside the phone's page. */
 export class App {
   /** What the browser may complain about, where a journey breaks something on purpose. */
@@ -51,6 +53,24 @@ export class App {
     // The finger rests before it lifts: the browser would swallow the first tap after a fling.
     await this.page.waitForTimeout(150);
     await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  }
+
+  /** Two touches of one spot. The second doesn't wait for what the first has set going. */
+  async touchTwice(target: Locator): Promise<void> {
+    await target.scrollIntoViewIfNeeded();
+    const box = await target.boundingBox();
+    if (!box) throw new Error("nothing to touch");
+    const finger = await this.page.context().newCDPSession(this.page);
+    const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
+    const touch = () => [
+      finger.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints }),
+      finger.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] }),
+    ];
+    // The tap before them is over.
+    await pause(400);
+    const first = touch();
+    await pause(200);
+    await Promise.all([...first, ...touch()]);
   }
 
   /** Drags the items of a sequence to the top, the last one first. */

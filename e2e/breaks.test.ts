@@ -27,7 +27,10 @@ test("a video asks its questions and goes on after each, by Continue, cross or B
   for (const option of ["Three sides", "A right angle"]) await app.find(`.choice:has-text("${option}")`).tap();
   await submit();
   await expect(app.find(".wrong_value")).toHaveCount(2);
-  await app.find("#break_continue").click();
+  // The bar that moves the video lies below the button.
+  await app.touchTwice(app.find("#break_continue"));
+  await expect.poll(isPaused).toBe(false);
+  expect(await video.evaluate((element: HTMLVideoElement) => element.currentTime)).toBeLessThan(12);
 
   await playTo(17, "What do you think");
   await app.find("#edit-tries").fill("A straight line");

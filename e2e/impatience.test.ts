@@ -1,7 +1,5 @@
-import { expect, type Locator } from "@playwright/test";
-import { type App, test } from "./app";
-
-const pause = (milliseconds: number) => new Promise((over) => setTimeout(over, milliseconds));
+import { expect } from "@playwright/test";
+import { type App, pause, test } from "./app";
 
 /** From now on the portal takes its time. Gives the addresses to which something is sent. */
 async function slowDown(app: App): Promise<string[]> {
@@ -14,27 +12,11 @@ async function slowDown(app: App): Promise<string[]> {
   return sent;
 }
 
-/** Two touches of one spot. The second doesn't wait for what the first has set going. */
-async function touchTwice(app: App, target: Locator): Promise<void> {
-  await target.scrollIntoViewIfNeeded();
-  const box = await target.boundingBox();
-  if (!box) throw new Error("nothing to touch");
-  const finger = await app.page.context().newCDPSession(app.page);
-  const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
-  const touch = () => [
-    finger.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints }),
-    finger.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] }),
-  ];
-  const first = touch();
-  await pause(200);
-  await Promise.all([...first, ...touch()]);
-}
-
 test("a second touch hits nothing that the first has drawn, but counts where it is meant", async ({ page, app }) => {
   await page.setViewportSize({ width: 360, height: 640 });
   await app.start();
   await app.find(".titlelogo_points").click();
-  await touchTwice(app, app.find(".redeem_goodie:enabled").first());
+  await app.touchTwice(app.find(".redeem_goodie:enabled").first());
   await expect(app.find("dialog")).toContainText("Redeem 150 points");
   await app.find("dialog").getByText("No", { exact: true }).click();
 
@@ -42,9 +24,9 @@ test("a second touch hits nothing that the first has drawn, but counts where it 
   await app.find("#resume_icon").click();
   const next = app.find("#weeklycourse_selection2_number");
   await expect(next).toHaveText("2");
-  await touchTwice(app, app.find("#right_arrow"));
+  await app.touchTwice(app.find("#right_arrow"));
   await expect(next).toHaveText("1");
-  await touchTwice(app, app.find("#left_arrow"));
+  await app.touchTwice(app.find("#left_arrow"));
   await expect(next).toHaveText("2");
 
   await app.find('.week:has-text("Triangles")').click();
@@ -56,7 +38,7 @@ test("a second touch hits nothing that the first has drawn, but counts where it 
   }
   await expect(app.find(".question_title")).toHaveText("Q 4/4");
   // Submit lies where Next was.
-  await touchTwice(app, app.find("#flipQuestion"));
+  await app.touchTwice(app.find("#flipQuestion"));
   await expect(app.find(".summary_choice")).toHaveCount(4);
 });
 

@@ -10,6 +10,7 @@ import type MediaController from "media-chrome/media-controller";
 import type MediaTimeRange from "media-chrome/media-time-range";
 import { all, byId, whenTapped } from "../../core/dom";
 import { logFailure } from "../../core/log";
+import { beginsSecondTap } from "../../core/taps";
 import { renderMarkup } from "../../core/templates";
 import { edition } from "../../edition/edition";
 import { isIpad, isOldAndroid } from "./capabilities";
@@ -102,9 +103,11 @@ export class Html5Player implements VideoPlayer {
     whenTapped(".backward_control", () => manager.skip(-10), this.controller);
     whenTapped(".forward_control", () => manager.skip(10), this.controller);
     this.controller.addEventListener("userinactivechange", closeMenus);
-    // A finger that brings the controls back doesn't press the one that lies there.
+    // A finger that brings the controls back, or has just closed what lay over them, doesn't press the one that lies
+    // there.
     this.controller.addEventListener("touchstart", (event) => {
-      if (this.controller.hasAttribute("userinactive") && this.isPlaying()) event.preventDefault();
+      const isHidden = this.controller.hasAttribute("userinactive") && this.isPlaying();
+      if (isHidden || beginsSecondTap(event)) event.preventDefault();
     });
   }
 
