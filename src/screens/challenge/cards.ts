@@ -2,7 +2,7 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { sameId } from "../../core/ids";
 import { sortJSONArray } from "../../core/lists";
-import { paint } from "../../core/progress";
+import { withProgress } from "../../core/progress";
 import type { ChallengeRecord, ProfileRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -79,16 +79,17 @@ export function freshGame(quizId: Id): GameRecord | string {
 
 /** Opens the details of a challenge, or its results from the tab of those that were played. False when it can't. */
 export async function loadChallenge(challenge: Challenge, tab: TabKey | ""): Promise<boolean> {
-  Client.showProgressBar("Loading...");
-  await paint();
-  const quiz = freshGame(challenge.quiz_id);
-  if (typeof quiz === "string") {
-    Client.closeProgressBar();
-    alert(quiz);
-    return false;
-  }
-  CONTROLLER.setVariable("gameActiveTab", tab);
-  const screen = tab === "completed" ? "ChallengeResult" : "ChallengeDetails";
-  CONTROLLER.loadView(screen, { quizId: challenge.quiz_id, quiz, challenge, mode: "view" });
-  return true;
+  let isOpen = false;
+  await withProgress("Loading...", () => {
+    const quiz = freshGame(challenge.quiz_id);
+    isOpen = typeof quiz !== "string";
+    if (typeof quiz === "string") {
+      alert(quiz);
+      return;
+    }
+    CONTROLLER.setVariable("gameActiveTab", tab);
+    const screen = tab === "completed" ? "ChallengeResult" : "ChallengeDetails";
+    CONTROLLER.loadView(screen, { quizId: challenge.quiz_id, quiz, challenge, mode: "view" });
+  });
+  return isOpen;
 }
