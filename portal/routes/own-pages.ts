@@ -20,9 +20,11 @@ const SETTINGS = [
 const SAVE = `const form = document.forms[0];
 form.onsubmit = async (event) => {
   event.preventDefault();
+  form.save.disabled = true;
   const body = encodeURIComponent(JSON.stringify(Object.fromEntries(new FormData(form))));
   const reply = await fetch(form.action, { method: "POST", body }).catch(() => undefined);
   form.outcome.value = reply?.ok ? "Changes saved successfully." : "That did not work. Please try again.";
+  form.save.disabled = false;
 };`;
 
 function profileSettings(call: SignedInCall): PortalReply {
@@ -34,7 +36,7 @@ function profileSettings(call: SignedInCall): PortalReply {
     "Profile settings",
     `<span class="label">${escaped(call.account.email)}</span><h1>About you</h1>
 <form class="card" action="${escaped(signedAddress(call, "/api/edituser", "POST"))}">${fields.join("")}
-<button>Save</button><output name="outcome" class="label"></output></form>
+<button name="save">Save</button><output name="outcome" class="label"></output></form>
 <script>${SAVE}</script>`,
   );
 }
