@@ -30,7 +30,8 @@ import {
 import { getTotalMarks, showAttempt } from "../../services/quiz/answers";
 import { getQuizResult, getQuizResultFromResultId } from "../../services/quiz/attempt-calls";
 import { getQuiz } from "../../services/quiz/quiz-data";
-import type { TakenQuiz } from "../../services/quiz/records";
+import type { QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
+import { getTotalScore } from "../quiz/submit";
 import { type ChallengeScreenParams, ChallengeView } from "./challenge-view";
 
 /** How a challenge has ended, as the portal ranks it, and the user's own answers. Until then, when it will be told. */
@@ -160,8 +161,15 @@ function reportOf(gameId: Id, resultId?: Id): TakenQuiz | string {
   if (typeof quiz !== "object") return quiz === INTERNET_ERROR ? quiz : ERROR_MESSAGE;
   const report = { ...quiz, questions: questionsOf(quiz), gameMode: true };
   if (report.questions.length === 0) return INTERNET_ERROR;
-  // After a reload in mid-game the phone holds only the answers until then, and the portal has ended the attempt.
-  const whole = (attempt.score ?? "") === "" && getQuizResultFromResultId(attempt.result_id);
-  showAttempt(report, typeof whole === "object" ? whole : attempt);
+  // After a reload in mid-game the phone holds only the answers until then, and it is the portal that ends the attempt.
+  const whole = hasScore(attempt) || getQuizResultFromResultId(attempt.result_id);
+  const shown = typeof whole === "object" ? whole : attempt;
+  showAttempt(report, shown);
+  // The results may be there before the attempt has ended.
+  if (!hasScore(shown)) shown.score = getTotalScore({ allQuestions: report });
   return report;
+}
+
+function hasScore({ score }: QuizResultRecord): boolean {
+  return (score ?? "") !== "";
 }

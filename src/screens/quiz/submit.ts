@@ -9,7 +9,7 @@ import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../.
 import type { Id } from "../../host/contract";
 import { ANSWER, answersOf, isEmptyAnswer, isMissing } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
-import type { QuestionRecord, QuizResultRecord } from "../../services/quiz/records";
+import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";
 import { forget, questionResultSave, sendAnswer } from "./attempt";
 import type { QuizView } from "./quiz-view";
@@ -99,7 +99,7 @@ export function getTotalMarks(questions: readonly QuestionRecord[]): number {
 }
 
 /** Per cent of the marks, from 0 to 100; also kept in the attempt. */
-export function getTotalScore({ allQuestions }: QuizView): number {
+export function getTotalScore({ allQuestions }: { allQuestions: TakenQuiz }): number {
   const { questions, quiz_result } = allQuestions;
   const total = getTotalMarks(questions);
   const points = questions.reduce(

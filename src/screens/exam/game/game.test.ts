@@ -217,14 +217,18 @@ test("a flexible game goes on at the next question after a reload, and a second 
 });
 
 describe("a game that is broken off", () => {
-  test("by a reload shows the answers that were given", async () => {
+  test.each([
+    ["awaits", 0, 60],
+    ["opens later", 60, 0],
+  ])("by a reload shows the answers that were given to a player who %s the results", async (_how, before, after) => {
     await play(SPRINT);
     await give("63");
     CONTROLLER.activeView?.leave();
     rebuildPage();
     CONTROLLER.setVariable("previousView", "ChallengeTab");
-    await pass(60);
+    await pass(before);
     CONTROLLER.loadView("ChallengeResult", { quiz: gameOf(SPRINT) });
+    await pass(after);
     await eventually(() => expect(text("#own_score")).toContain("2/4"));
     press("VIEW ANSWERS");
     await eventually(() => expect(text(".report .counts b")).toBe("1; 0; 2"));
