@@ -165,6 +165,13 @@ test.each([
   }).toEqual(left);
 });
 
+test("a failure of a screen that another has overtaken says nothing", async () => {
+  load("Lost");
+  load("Second");
+  await vi.waitUntil(() => active() === "Second");
+  expect(byId("alert_dialog")).toBeNull();
+});
+
 test("a screen's name and parameter are checked by the compiler", () => {
   // @ts-expect-error: a sub-skill needs its id
   controller.loadView("Course");

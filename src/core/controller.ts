@@ -208,13 +208,16 @@ export class Controller {
       Client.closeProgressBar();
       return;
     }
+    const { requests } = this;
     try {
       const ViewClass = await withinLimit(loader());
       this.viewClasses.set(viewname, ViewClass);
       await use(new ViewClass());
     } catch (failure) {
-      this.isLeft = false;
       logFailure(`loading the view ${viewname}`, failure);
+      // Another screen was asked for meanwhile.
+      if (requests !== this.requests) return;
+      this.isLeft = false;
       Client.closeProgressBar();
       this.tellFailure();
     }

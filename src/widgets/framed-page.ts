@@ -47,7 +47,8 @@ function waitFor(frame: Element, longest: number): void {
   const close = () => {
     clearTimeout(limit);
     frame.removeEventListener("load", close);
-    Client.closeProgressBar();
+    // Else the indicator is another screen's.
+    if (frame.isConnected) Client.closeProgressBar();
   };
   const limit = setTimeout(close, longest);
   frame.addEventListener("load", close);
