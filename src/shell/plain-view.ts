@@ -24,11 +24,10 @@ export function openHome(): void {
   CONTROLLER.loadView("HomePage");
 }
 
-/** The same for the More page. The generic home has its rows too, and gets back what it has opened. */
+/** Opens the More page. The generic home has its rows too, and gets back what it has opened. */
 export function openMore(): void {
   const isFromHome = isGeneric() && CONTROLLER.getVariable("previousView") === "HomePage";
   CONTROLLER.loadView(isFromHome ? "HomePage" : "RightMenu");
-  CONTROLLER.setVariable("previousView", "");
 }
 
 /** Back from a first screen: home, or out of an app that has none. */
