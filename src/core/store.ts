@@ -1,4 +1,5 @@
 import type { Id, RelationFilter } from "../host/contract";
+import { readJson } from "./json";
 import type { StoreRecords } from "./records";
 
 type StoreType = keyof StoreRecords;
@@ -9,13 +10,19 @@ export type ListOf<T extends StoreType> = { [Type in T]: StoreRecords[Type][] };
 /** The record of a type and id; undefined when none is stored. */
 export function storedRecord<T extends StoreType>(type: T, id: Id): StoreRecords[T] | undefined {
   const text = Platform.getObjectProperty(type, id, "content");
+  return text ? readJson(text) : undefined;
+}
+
+/** The same as the portal has sent it: the sync compares it with what comes later. */
+export function storedAsSent<T extends StoreType>(type: T, id: Id): StoreRecords[T] | undefined {
+  const text = Platform.getObjectProperty(type, id, "content");
   return text ? JSON.parse(text) : undefined;
 }
 
 /** All records of a type in stored order; undefined when there is none. */
 export function storedRecords<T extends StoreType>(type: T): ListOf<T> | undefined {
   const text = Platform.getObjectsOfType(type);
-  return text ? JSON.parse(text) : undefined;
+  return text ? readJson(text) : undefined;
 }
 
 /** Stores a record, in place of the one that has this type and id. */
@@ -30,7 +37,7 @@ export function relatedRecords<T extends StoreType>(
   childType: T,
   groupId: Id = "",
 ): ListOf<T> {
-  return JSON.parse(
+  return readJson(
     groupId === ""
       ? Platform.getRelatedObjects(parentType, parentId, childType)
       : Platform.getRelatedObjectsFilter(parentType, parentId, childType, groupFilter(groupId, childType)),

@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalPost, type Query } from "../../core/portal";
 import { ERROR_MESSAGE, INTERNET_ERROR, LIMIT_OF_QUESTIONS } from "../../edition/messages";
@@ -24,14 +25,14 @@ type Failure = string | 403 | undefined;
 export class BlogService {
   getAllBlogs(json: string, page: number): { blogs: BlogRecord[] | "" } | Failure {
     return send("getAllBlogs", "/api/getallblog", { page }, json, (text) => {
-      const blogs = text.trim() && JSON.parse(text);
+      const blogs = text.trim() && readJson(text);
       return blogs === "" || Array.isArray(blogs) ? { [BLOGS]: blogs } : undefined;
     });
   }
 
   getblogsCommentData(json: string): { blogswithcomments: BlogRecord } | Failure {
     return send("getblogsCommentData", "/api/getblogcomments", {}, json, (text) => {
-      const blog = JSON.parse(text);
+      const blog = readJson<BlogRecord | null>(text);
       return blog?.nid ? { [BLOGS_WITH_COMMENTS]: blog } : undefined;
     });
   }

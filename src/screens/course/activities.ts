@@ -3,7 +3,7 @@ import { alert } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
 import type { ActivityRecord } from "../../core/records";
-import { saveRecord, storedRecord } from "../../core/store";
+import { saveRecord, storedAsSent, storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
 import { INTERNET_ERROR, QUIZ_ERROR_MESSAGE } from "../../edition/messages";
 import { CERTIFICATE, OBJECT_QUIZ, PRACTICE } from "../../edition/words";
@@ -48,7 +48,8 @@ function questionCount(activity: ActivityRecord): number {
   if (activity.question_count) return Number(activity.question_count);
   const list = getQuestionsForQuiz(activity.nid, activity.changed);
   const question_count = list ? list.question.length : 0;
-  if (question_count > 0) saveRecord(OBJECT_QUIZ, activity.nid, { ...activity, question_count });
+  const stored = storedAsSent(OBJECT_QUIZ, activity.nid);
+  if (stored && question_count > 0) saveRecord(OBJECT_QUIZ, activity.nid, { ...stored, question_count });
   return question_count;
 }
 

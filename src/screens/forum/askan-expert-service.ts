@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalGet, portalPost, type Query } from "../../core/portal";
 import { state } from "../../core/state";
@@ -28,7 +29,7 @@ export class AskanExpertService {
   getForumTopics(json: string, page: number): { forumquestions: ForumQuestionRecord[] } | Failure {
     const ask = () => portalPost("/api/getforumtopics", this.query({ page }), json);
     return this.request("getForumTopics", ask, (text) => {
-      const questions = JSON.parse(text);
+      const questions = readJson(text);
       return Array.isArray(questions) ? { [ASKANEXPERT_QUESTIONS]: questions } : undefined;
     });
   }
@@ -36,14 +37,14 @@ export class AskanExpertService {
   getCommentData(nid: Id): { forumquestionswithcomments: ForumQuestionRecord } | Failure {
     const ask = () => portalPost("/api/getforumtopicfromid", this.query({ nid }), String(nid));
     return this.request("getCommentData", ask, (text) => {
-      const question = JSON.parse(text);
+      const question = readJson<ForumQuestionRecord | null>(text);
       return question?.nid ? { [QUESTIONS_WITH_COMMENTS]: question } : undefined;
     });
   }
 
   getUserForumConfig(): ForumUserConfig | Failure {
     const ask = () => portalGet("/api/get/userforum/config", { ...this.user(), auth: AUTH_ENABLED });
-    return this.request("getUserForumConfig", ask, (text) => JSON.parse(text) ?? {});
+    return this.request("getUserForumConfig", ask, (text) => readJson(text) ?? {});
   }
 
   postQuestion(json: string): "true" | Failure {

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import type { ProgramRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -25,7 +26,7 @@ interface EnrolledProgram extends ProgramRecord {
 
 /** The student's learning paths, the default one first. */
 export function learningPaths(): LearningPathRecord[] {
-  const stored = guarded("getUserLearningPath", () => JSON.parse(Platform.getUserLearningPath(state.OBJECT_USER_ID)));
+  const stored = guarded("getUserLearningPath", () => readJson(Platform.getUserLearningPath(state.OBJECT_USER_ID)));
   if (Array.isArray(stored) && stored.length > 0) return stored;
   // The school's own programme begins before the portal has made a path for it.
   if (!Object.values(state.USER_PROGRAMS).includes(SCHOOL_PROGRAM)) return [];

@@ -2,6 +2,7 @@ import "./templates/notifications.hbs";
 import "./notifications.css";
 import { getFormattedDate } from "../../core/dates";
 import { whenTapped } from "../../core/dom";
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { GENERAL_NOTIFICATIONS_TITLE } from "../../edition/messages";
@@ -43,6 +44,7 @@ export class NotificationsView extends PlainView<Kind> {
 
 /** The phone counts them as read from now on. */
 function userNotifications(): NotificationRecord[] {
-  const read = () => JSON.parse(Platform.getUserNotification(state.OBJECT_USER_ID)).notifications;
+  const read = () =>
+    readJson<{ notifications: NotificationRecord[] }>(Platform.getUserNotification(state.OBJECT_USER_ID)).notifications;
   return guarded("getUserNotification", read) ?? [];
 }

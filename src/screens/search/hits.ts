@@ -1,4 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
+import { readJson } from "../../core/json";
 import type { BookRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -66,7 +67,7 @@ function find(text: string, type: typeof OBJECT_VIDEO | typeof OBJECT_BOOK, way:
   const uid = state.OBJECT_USER_ID;
   const reply = Platform.searchObject(text, type, LIMIT, 0, uid, activeGroup(), OBJECT_CATEGORY, skill, path, "");
   // Some phones leave line breaks inside the texts.
-  const { search = [] }: { search?: { nid: string }[] } = JSON.parse(reply.replace(/[\r\n]/g, "") || "{}");
+  const { search = [] }: { search?: { nid: string }[] } = readJson(reply.replace(/[\r\n]/g, "") || "{}");
   return [...new Set(search.map(({ nid }) => nid))]
     .flatMap((nid) => storedRecord(type, nid) ?? [])
     .filter(isForStudent);
@@ -88,13 +89,13 @@ function ownSubskills(): Set<string> {
   const lists = state.OBJECT_USER_GROUPS.map((group) =>
     Platform.getRelationsOfType(OBJECT_GROUP, group, OBJECT_COURSE),
   );
-  return new Set(lists.flatMap((list): Id[] => JSON.parse(list || "[]")).map(String));
+  return new Set(lists.flatMap((list): Id[] => readJson(list || "[]")).map(String));
 }
 
 /** Of several sub-skills that hold it, the first that the student's groups have. */
 function subskillOf(type: string, nid: Id, own: Set<string>): string | undefined {
   const reply = Platform.getObjectFromRelations(type, nid, OBJECT_COURSE);
-  const { subskill = [] }: { subskill?: { objectid: Id }[] } = JSON.parse(reply || "{}");
+  const { subskill = [] }: { subskill?: { objectid: Id }[] } = readJson(reply || "{}");
   const parents = subskill.map(({ objectid }) => String(objectid));
   return parents.find((parent) => own.has(parent)) ?? parents[0];
 }

@@ -70,7 +70,9 @@ test("a batch's schedule is found by the ids' values, and is empty where nothing
   saveRecord("batch_schedule", "a", { groups: "91", subskill: [{ nid: "22" }] });
   saveRecord("batch_schedule", "b", { groups: 90, subskill: [schedule] });
   for (const id of ["a", "b"]) Platform.addRelation("group", "90", "batch_schedule", id);
-  expect(course.getBatchScheduleOfCourse("90", "22")).toEqual({ subskill: schedule });
+  expect(course.getBatchScheduleOfCourse("90", "22")).toEqual({
+    subskill: { ...schedule, nid: "22", module: [{ nid: "32", start_date: 1 }] },
+  });
   expect(course.getBatchScheduleOfCourse("90", "21")).toEqual({ subskill: {} });
 
   state.USER_PROGRAMS = { 101: "Maths", 90: "Maths", 80: "Maths", 102: "Science" };

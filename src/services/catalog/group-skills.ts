@@ -1,5 +1,5 @@
 import { logFailure } from "../../core/log";
-import { portalAddress, readReply } from "../../core/portal";
+import { asSent, portalAddress, readReply } from "../../core/portal";
 import type { SkillRecord } from "../../core/records";
 import { retry } from "../../core/retry";
 import { state } from "../../core/state";
@@ -35,7 +35,7 @@ export async function getAllCategoriesOnline(groupid: Id = ""): Promise<void> {
     let answer = readReply<SkillRecord[]>(Platform.makeHttpGetCall(url));
     if (answer.status === 103) answer = (await retry<SkillRecord[]>(url)) ?? answer;
     if (answer.status !== 200 || !answer.data) throw new Error(`${url} answered ${answer.status}`);
-    for (const skill of answer.data) {
+    for (const skill of asSent(answer)) {
       if (!skill?.nid) continue;
       saveTrimmed(OBJECT_CATEGORY, skill.nid, skill);
       if (groupid) Platform.addRelation(OBJECT_GROUP, groupid, OBJECT_CATEGORY, skill.nid);

@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { getVideoDurationFromSeconds } from "../../core/dates";
+import { readJson } from "../../core/json";
 import { withoutRepeats } from "../../core/lists";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
@@ -33,7 +34,7 @@ interface NotesTree {
 
 export function getNotesForCourse(courseid: Id): NotesTree | undefined {
   return guarded("getNotesForCourse", () => {
-    if (switches.NOTES_OLD) return JSON.parse(Platform.getRelatedObjects(OBJECT_COURSE, courseid, OBJECT_NOTES));
+    if (switches.NOTES_OLD) return readJson(Platform.getRelatedObjects(OBJECT_COURSE, courseid, OBJECT_NOTES));
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
     return treeOf(courseid, catid, (text) => text.replace(/^\n+|\n+$/g, "").replace(/^\t+|\t+$/g, ""));
   });
@@ -46,7 +47,7 @@ export function getNotesForCategory(
 ): ({ subskill?: NotesTree[] } & Pick<NotesTree, "notes">) | undefined {
   return guarded("getNotesByCategory", () => {
     if (switches.NOTES_OLD) {
-      return JSON.parse(
+      return readJson(
         groupid
           ? Platform.getRelatedObjectsFilter(OBJECT_CATEGORY, catid, OBJECT_NOTES, groupFilter(groupid, OBJECT_NOTES))
           : Platform.getRelatedObjects(OBJECT_CATEGORY, catid, OBJECT_NOTES),
@@ -77,7 +78,8 @@ function treeOf(courseid: Id, catid: Id, trim: (text: string) => string): NotesT
 
 /** What can't be read is left out. */
 function notesOn(workout: Id, trim: (text: string) => string) {
-  const read = (): NoteRecord[] => JSON.parse(Platform.getAllNotesByUserID(state.OBJECT_USER_ID, workout)).notes;
+  const read = () =>
+    readJson<{ notes: NoteRecord[] }>(Platform.getAllNotesByUserID(state.OBJECT_USER_ID, workout)).notes;
   const shown = (note: NoteRecord) => ({
     ...note,
     note: trim(note.note).replace(/<\/p>|<p[^>]*>/gi, ""),

@@ -1,13 +1,8 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import type { ModuleRecord } from "../../core/records";
 import { groupFilter, type ListOf, relatedRecords, storedRecord, storedRecords } from "../../core/store";
-import {
-  CLIENT_OBJECT_CATEGORY,
-  OBJECT_CATEGORY,
-  OBJECT_CHAPTER,
-  OBJECT_COURSE,
-  OBJECT_GROUP,
-} from "../../edition/words";
+import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_GROUP } from "../../edition/words";
 import type { Id } from "../../host/contract";
 
 export function getAllCategories(): ListOf<"skill"> | undefined {
@@ -24,7 +19,7 @@ export function getCoursesForCategory(catid: Id, groupid?: Id): ListOf<"subskill
 }
 
 export function getTitle(catid: Id): string {
-  return JSON.parse(Platform.getObjectProperty(CLIENT_OBJECT_CATEGORY, catid, "content")).title;
+  return storedRecord(OBJECT_CATEGORY, catid)?.title ?? "";
 }
 
 /** Whether the skill's sub-skills and modules show without their numbers. */
@@ -35,5 +30,5 @@ export function hidesNumbers(catid: Id): boolean {
 /** At most 100 modules of a skill whose text holds what was typed. */
 export function getSearchedChapters(groupid: Id, catid: Id, text: string): { search: ModuleRecord[] } {
   const filter = groupFilter(groupid, OBJECT_CATEGORY, catid);
-  return JSON.parse(Platform.searchObject(text, OBJECT_CHAPTER, 100, 0, filter));
+  return readJson(Platform.searchObject(text, OBJECT_CHAPTER, 100, 0, filter));
 }

@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import type { SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -26,7 +27,9 @@ export function getQuizForCourse(courseid: Id): ListOf<"activity"> | undefined {
 export function getOffsetForCourse(catid: Id, courseid: Id, groupid: Id): (SubskillRecord & { offset: number }) | "" {
   const filter = groupFilter(groupid, OBJECT_COURSE, courseid);
   const read = () =>
-    JSON.parse(Platform.getRelatedObjectByOffset(OBJECT_CATEGORY, catid, OBJECT_COURSE, courseid, filter));
+    readJson<SubskillRecord & { offset: number }>(
+      Platform.getRelatedObjectByOffset(OBJECT_CATEGORY, catid, OBJECT_COURSE, courseid, filter),
+    );
   return guarded("getOffsetForCourse", read) ?? "";
 }
 

@@ -1,6 +1,6 @@
 import { guarded } from "../../core/log";
 import type { SkillRecord } from "../../core/records";
-import { saveRecord, storedRecord } from "../../core/store";
+import { saveRecord, storedAsSent } from "../../core/store";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_GROUP, OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import type { ModifiedObjectItem } from "../../host/exchange";
@@ -46,7 +46,7 @@ function forget(type: string, nid: Id, level: "subject" | "chapter" | "resource"
 export function downloadPendingCategories(skills: readonly SkillRecord[], event: { id: Id }): void {
   for (const skill of skills) {
     guarded("downloadPendingCategories", () => {
-      const stored = storedRecord(OBJECT_CATEGORY, skill.nid);
+      const stored = storedAsSent(OBJECT_CATEGORY, skill.nid);
       if (stored && stored.thumbnail_id !== skill.thumbnail_id) deleteMetaImage(OBJECT_CATEGORY, skill.nid);
       saveRecord(OBJECT_CATEGORY, skill.nid, skill);
       const groups = skill.group?.filter((id) => id && id !== "null") ?? [];

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { sameId } from "../../core/ids";
+import { readJson } from "../../core/json";
 import { state } from "../../core/state";
 import type { DownloadCounter, Id } from "../../host/contract";
 import { displayProgress } from "./display";
@@ -44,7 +45,7 @@ export function showDownloadProgressForCourse(): void {
 }
 
 function read(text: string): DownloadCounter[] | undefined {
-  return text ? JSON.parse(text) : undefined;
+  return text ? readJson(text) : undefined;
 }
 
 function isRunning({ totalfiledownloaded, totalfileAdded }: DownloadCounter): boolean {

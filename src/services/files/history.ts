@@ -1,4 +1,5 @@
 import { sameId } from "../../core/ids";
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGetInBackground } from "../../core/portal";
 import { state } from "../../core/state";
@@ -51,9 +52,10 @@ export function viewedItems(
 ): ViewedItem[] {
   const asked = [state.OBJECT_USER_ID, groupid, nid, level] as const;
   // Older phones, and other forms of the history, know no types.
-  if (edition.PLATFORM_VERSION < 4) return JSON.parse(Platform.getVideoViewHistory(...asked)).videoviewed;
+  if (edition.PLATFORM_VERSION < 4)
+    return readJson<{ videoviewed: ViewedItem[] }>(Platform.getVideoViewHistory(...asked)).videoviewed;
   const kind = edition.VIDEOVIEW_HISTORY_VERSION === "1.0" ? ([type] as const) : ([] as const);
-  return JSON.parse(Platform.getVideoViewHistoryByType(...asked, ...kind)).videoviewed;
+  return readJson<{ videoviewed: ViewedItem[] }>(Platform.getVideoViewHistoryByType(...asked, ...kind)).videoviewed;
 }
 
 /** Whether the user has once seen a workout of this module to its end. */

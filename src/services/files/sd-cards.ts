@@ -1,5 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { sameId } from "../../core/ids";
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -39,7 +40,7 @@ export function getTocSdCardInfo(courseid: Id): string | false | undefined {
   return guarded("getTocSdCardInfo", () => {
     const text = readTable("product.toc");
     if (!text) return "";
-    const parts: Record<string, CardEntry[] | string>[] = Object.values(JSON.parse(text));
+    const parts: Record<string, CardEntry[] | string>[] = Object.values(readJson(text));
     const entries = parts.flatMap(({ name: _name, ...lists }) =>
       Object.values(lists).flatMap((list) => Object.values(list)),
     );
@@ -52,7 +53,7 @@ export function getTocSdCardInfo(courseid: Id): string | false | undefined {
 function getChaptersOfSdCard(): Record<string, CardEntry[]> | "" | undefined {
   return guarded("getChaptersOfSdCard", () => {
     const text = readTable("content.toc");
-    return text && JSON.parse(text);
+    return text && readJson(text);
   });
 }
 

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { sameId } from "../../core/ids";
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import {
   AUTH_ENABLED,
@@ -68,7 +69,8 @@ export function getQuizResult(quiz_id: Id): { quiz_result: QuizResultRecord[] } 
 
 /** The user's attempts at a quiz that the phone holds, the latest last. */
 export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
-  return JSON.parse(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID)).quiz_result ?? [];
+  return readJson<{ quiz_result: QuizResultRecord[] }>(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID))
+    .quiz_result;
 }
 
 /**
@@ -85,7 +87,7 @@ export function storedAttempt({ nid, quiz_result }: Pick<TakenQuiz, "nid" | "qui
 /** The user's attempts that were made on this phone within a collection of tests. */
 export function getTestCollectionQuizResult(collection: Id): { quiz_result: QuizResultRecord[] } {
   const text = Platform.getRelatedObjects(OBJECT_TEST_COLLECTION, collection, QUIZ_RESULT);
-  const { quiz_result }: { quiz_result: QuizResultRecord[] } = JSON.parse(text);
+  const { quiz_result } = readJson<{ quiz_result: QuizResultRecord[] }>(text);
   return { quiz_result: quiz_result.filter(({ uid }) => sameId(uid, state.OBJECT_USER_ID)) };
 }
 

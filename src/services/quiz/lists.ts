@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalAddress, portalGet, portalGetInBackground } from "../../core/portal";
 import { state } from "../../core/state";
@@ -13,7 +14,7 @@ type QuizList = { quiz: QuizRecord[] } | "";
 export function getQuizByGroup(groupid: Id, forceOnlineCall = false): { activity: QuizRecord[] } | undefined {
   return guarded("getQuizByGroup", () => {
     const text = forceOnlineCall ? "" : Platform.getRelatedObjects(OBJECT_GROUP, groupid, OBJECT_QUIZ);
-    const stored: { activity?: QuizRecord[] } = text ? JSON.parse(text) : {};
+    const stored: { activity?: QuizRecord[] } = text ? readJson(text) : {};
     if (stored.activity?.length) return { activity: stored.activity };
     const { status, data } = portalGet<QuizRecord[]>(`/api/getall${OBJECT_QUIZ}`, {
       uid: state.OBJECT_USER_ID,
@@ -76,7 +77,7 @@ function listOf<T>({ status, data }: PortalAnswer<T[]>): { quiz: T[] } | "" {
 
 /** What the phone stores under the type "quiz"; quizzes themselves are activities. */
 export function getAllQuiz(): { quiz: QuizRecord[] } | undefined {
-  return guarded("getAllQuiz", () => JSON.parse(Platform.getObjectsOfType("quiz") || `{"quiz":[]}`));
+  return guarded("getAllQuiz", () => readJson(Platform.getObjectsOfType("quiz") || `{"quiz":[]}`));
 }
 
 /** Queues the package of a quiz and shows its progress in the list. */

@@ -1,8 +1,9 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId } from "../../core/dom";
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, portalGet, portalPost } from "../../core/portal";
+import { AUTH_ENABLED, asSent, portalGet, portalPost } from "../../core/portal";
 import { state } from "../../core/state";
 import { saveRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
@@ -24,7 +25,7 @@ type QuestionList = { question: QuestionRecord[] };
 export function getQuiz(quiz_nid: Id, newquiz = false): QuizRecord | typeof INTERNET_ERROR | "error" | undefined {
   return guarded("getQuiz", () => {
     const text = newquiz ? "" : Platform.getObjectProperty(OBJECT_QUIZ, quiz_nid, "content");
-    const found = text ? [JSON.parse(text)].flat() : fetchQuiz(quiz_nid);
+    const found = text ? [readJson<QuizRecord | QuizRecord[]>(text)].flat() : fetchQuiz(quiz_nid);
     if (typeof found === "string") return found;
     const quiz: QuizRecord | undefined = found[0];
     if (!quiz) return undefined;
@@ -36,13 +37,10 @@ export function getQuiz(quiz_nid: Id, newquiz = false): QuizRecord | typeof INTE
 function fetchQuiz(nid: Id): QuizRecord[] | typeof INTERNET_ERROR | "error" {
   if (!Platform.getNetworkState()) return INTERNET_ERROR;
   const isOfTheDay = CONTROLLER.getVariable("quizoftheday") === "true";
-  const { status, data } = isOfTheDay
-    ? quizOfTheDay()
-    : portalGet<QuizRecord[]>(`/api/get${OBJECT_QUIZ}fromid`, { nid });
-  if (status !== 200) return "error";
-  const quizzes = data ?? [];
-  if (quizzes[0] && !isOfTheDay) saveRecord(OBJECT_QUIZ, nid, quizzes[0]);
-  return quizzes;
+  const answer = isOfTheDay ? quizOfTheDay() : portalGet<QuizRecord[]>(`/api/get${OBJECT_QUIZ}fromid`, { nid });
+  if (answer.status !== 200) return "error";
+  if (answer.data?.[0] && !isOfTheDay) saveRecord(OBJECT_QUIZ, nid, asSent(answer)[0]);
+  return answer.data ?? [];
 }
 
 function quizOfTheDay() {
@@ -91,7 +89,7 @@ function readQuestions(nid: Id, { version, youtubeid }: FileStatus, changed: Id)
   for (let wrap = 0; wrap < 3 && typeof questions === "string"; wrap++) questions = JSON.parse(questions);
   if (!Array.isArray(questions)) throw new Error(`the file of quiz ${nid} holds no questions`);
   if (questions.length === 0) return "";
-  return updateQuestionLocale({ question: JSON.parse(withLocalFiles(JSON.stringify(questions), nid)) });
+  return updateQuestionLocale({ question: readJson(withLocalFiles(JSON.stringify(questions), nid)) });
 }
 
 function storedText(nid: Id, stamp: string): string {

@@ -1,5 +1,5 @@
 import { guarded, logFailure } from "../../core/log";
-import { type PortalAnswer, portalAddress, portalGet, type Query, readReply } from "../../core/portal";
+import { asSent, type PortalAnswer, portalAddress, portalGet, type Query, readReply } from "../../core/portal";
 import { sleep } from "../../core/progress";
 import type {
   ActivityRecord,
@@ -209,7 +209,7 @@ async function eachOf<T extends { nid: string | null }>(
     const address = portalAddress(path, { ...query, t: Date.now() });
     const answer = await whenPrepared<T[]>(address);
     if (answer.status !== 200 || !answer.data) throw new Error(`status ${answer.status} for ${address}`);
-    for (const [at, record] of answer.data.entries()) if (record?.nid) await take(record, at + 1);
+    for (const [at, record] of asSent(answer).entries()) if (record?.nid) await take(record, at + 1);
   } catch (failure) {
     logFailure("bootstrap", failure);
     setBootstrapStatus("failed", group);

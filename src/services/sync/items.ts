@@ -1,5 +1,5 @@
 import type { ActivityRecord, WorkoutRecord } from "../../core/records";
-import { storedRecord } from "../../core/store";
+import { storedAsSent } from "../../core/store";
 import { switches } from "../../edition/switches";
 import {
   OBJECT_BOOK,
@@ -78,7 +78,7 @@ export function downloadPendingQuizOfCourse(
 ): void {
   if (subskillId) Platform.removeRelationOfType(OBJECT_COURSE, subskillId, OBJECT_QUIZ);
   applyAtOnce(activities, event, (activity, position) => {
-    const stored = storedRecord(OBJECT_QUIZ, activity.nid);
+    const stored = storedAsSent(OBJECT_QUIZ, activity.nid);
     if (stored) refreshFile(stored.nid, stored.changed, activity.changed, OBJECT_QUIZ);
     leaveGroups(OBJECT_QUIZ, activity.nid, stored?.groups, activity.groups);
     saveActivity(activity, subskillId, position);
@@ -100,7 +100,7 @@ function replaceItem(
   save: (item: WorkoutRecord) => void,
 ): WorkoutRecord | undefined {
   const { nid } = item;
-  const stored: WorkoutRecord | undefined = storedRecord(type, nid);
+  const stored: WorkoutRecord | undefined = storedAsSent(type, nid);
   if (stored) {
     if (stored.thumbnail_id !== item.thumbnail_id) deletePoster(nid);
     const isBook = type === OBJECT_BOOK || (type === OBJECT_SUPPORT_DOCS && stored.type === "Document");

@@ -167,6 +167,19 @@ describe("on a phone that was set up from the network", () => {
     expect([VIDEO, SHEET, QUIZ].filter(isDownloaded)).toEqual([]);
   });
 
+  test("records with null and numeric ids keep their files and places when they come again", async () => {
+    const odd = { ...readRecord<object>("workout", VIDEO), youtube_id: null };
+    await send(`resourcecontent-${VIDEO}`, [odd]);
+    await download(VIDEO);
+    await send(`resourcecontent-${VIDEO}`, [{ ...odd, title: "Film" }]);
+    expect([readRecord("workout", VIDEO)?.title, isDownloaded(VIDEO)]).toEqual(["Film", true]);
+
+    const before = children("group", "11", "skill");
+    const skills = before.map((nid) => ({ ...readRecord<object>("skill", nid), group: [11] }));
+    for (const list of [skills, skills.slice(0, 1)]) await send("skill", list);
+    expect(children("group", "11", "skill")).toEqual(before);
+  });
+
   test("nothing is lost when the network fails and the phone restarts in the middle of a list", async () => {
     schoolPortal().change(moveBridge);
     const entries = JSON.parse(JSON.parse(Platform.makeHttpGetCall("/api/getobjectsmodified?timestamp=0")).data);

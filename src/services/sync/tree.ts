@@ -1,5 +1,5 @@
 import type { ModuleRecord, SkillRecord, StoreRecords, SubskillRecord } from "../../core/records";
-import { saveRecord, storedRecord } from "../../core/store";
+import { saveRecord, storedAsSent } from "../../core/store";
 import { switches } from "../../edition/switches";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_GROUP, OBJECT_VIDEO } from "../../edition/words";
 import type { PendingEvent } from "../../host/contract";
@@ -103,7 +103,7 @@ export function downloadPendingChaptersforCourseWithOrder(modules: ModuleRecord[
 function linkSubskills(stored: ModuleRecord | undefined, module: ModuleRecord): void {
   for (const id of both(stored?.subskill, module.subskill)) {
     const named = module.subskill?.includes(id) ? module.skill : [];
-    const skills = storedRecord(OBJECT_COURSE, id)?.skill ?? named;
+    const skills = storedAsSent(OBJECT_COURSE, id)?.skill ?? named;
     const left = stored?.skill?.filter((skill) => !skills?.includes(skill));
     removeManyToManyRelation(OBJECT_CATEGORY, left, OBJECT_COURSE, [id]);
     addManyToManyRelation(OBJECT_CATEGORY, skills, OBJECT_COURSE, [id]);
@@ -120,7 +120,7 @@ function replacePicture<Type extends "skill" | "subskill" | "module">(
   type: Type,
   { nid, thumbnail_id, thumbnail_filename }: StoreRecords[Type],
 ): StoreRecords[Type] | undefined {
-  const stored = storedRecord(type, nid);
+  const stored = storedAsSent(type, nid);
   if (stored && stored.thumbnail_id !== thumbnail_id) deleteMetaImage(type, nid);
   downloadImage(nid, thumbnail_filename);
   return stored;

@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
@@ -14,7 +15,7 @@ function lastOfSkill(uid: Id, catid: Id): ViewedItem | undefined {
   const isPresent = edition.PLATFORM_VERSION === 4;
   if (isPresent && edition.VIDEOVIEW_HISTORY_VERSION === "1.0") return lastWorkout(catid);
   const asked = [uid, "", catid, "subject"] as const;
-  return JSON.parse(
+  return readJson<{ videoviewed: ViewedItem[] }>(
     isPresent ? Platform.getVideoViewHistoryByType(...asked) : Platform.getVideoViewHistory(...asked),
   ).videoviewed.at(-1);
 }
@@ -22,7 +23,7 @@ function lastOfSkill(uid: Id, catid: Id): ViewedItem | undefined {
 function lastWorkout(catid: Id): ViewedItem | undefined {
   const last = Platform.getLastViewedByType?.(state.OBJECT_USER_ID, "", catid, "subject", "workout");
   if (last === undefined) return viewedItems(catid, "subject", "workout").at(-1);
-  return last ? JSON.parse(last) : undefined;
+  return last ? readJson(last) : undefined;
 }
 
 /**

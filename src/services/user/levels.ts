@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalPost } from "../../core/portal";
 import {
@@ -11,7 +12,7 @@ import type { SubskillStatusEntry } from "../../host/contract";
 
 /** Which sub-skills a teacher has opened or closed for this learner. */
 export function getSubskillStatus(uid: string): SubskillStatusEntry[] | undefined {
-  return guarded("getSubskillStatus", () => JSON.parse(Platform.getAllSubskillStatus(uid)));
+  return guarded("getSubskillStatus", () => readJson(Platform.getAllSubskillStatus(uid)));
 }
 
 /** Closes a sub-skill that is open ("1") to the learner and opens one that is closed ("0"). */

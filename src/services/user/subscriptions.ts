@@ -1,3 +1,4 @@
+import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { relatedRecords } from "../../core/store";
 import { switches } from "../../edition/switches";
@@ -11,7 +12,7 @@ export function getUserSubscriptions(uid: string, catid = "", courseid = ""): Su
     if (given && catid !== "" && switches.COURSE_SUBSCRIPTION === undefined) query.category_id = catid;
     if (given && courseid !== "") query.collection_id = courseid;
     const answer = Platform.getUserSubscription(JSON.stringify(query));
-    return ["", "{}"].includes(answer) ? "" : JSON.parse(answer);
+    return ["", "{}"].includes(answer) ? "" : readJson(answer);
   });
 }
 

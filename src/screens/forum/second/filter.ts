@@ -4,6 +4,7 @@ import "./templates/filter_chapterinfo.hbs";
 import { CONTROLLER } from "../../../core/controller";
 import { openDialog, removeDialog } from "../../../core/dialogs";
 import { all, byId, whenTapped } from "../../../core/dom";
+import { readJson } from "../../../core/json";
 import { withoutRepeats } from "../../../core/lists";
 import { guarded } from "../../../core/log";
 import { ifOnline } from "../../../core/online";
@@ -125,5 +126,5 @@ function searchChapters(text: string, group: string, skill: string): SubskillRec
   const path = JSON.stringify([{ object_type: OBJECT_COURSE }]);
   const uid = state.OBJECT_USER_ID;
   const reply = Platform.searchObject(text, OBJECT_COURSE, "100", "0", uid, group, OBJECT_CATEGORY, skill, path, "");
-  return guarded("searchChapters", () => JSON.parse(reply).search) ?? [];
+  return guarded("searchChapters", () => readJson<{ search: SubskillRecord[] }>(reply).search) ?? [];
 }

@@ -1,5 +1,5 @@
 import { byId, hide } from "../../../core/dom";
-import { portalGet } from "../../../core/portal";
+import { asSent, portalGet } from "../../../core/portal";
 import type { WorkoutRecord } from "../../../core/records";
 import { onAccessDenied } from "../../../core/session";
 import { state } from "../../../core/state";
@@ -29,11 +29,11 @@ export function showHomePageVideo(): void {
 function homeWorkout(nid: string): WorkoutRecord {
   const [stored] = [storedRecord(OBJECT_VIDEO, nid)].flat();
   if (stored) return stored;
-  const { status, data } = portalGet<WorkoutRecord[]>("/api/getcontentfromid", { nid });
-  if (status === 403) onAccessDenied();
-  const workout = status === 200 ? data?.[0] : undefined;
+  const answer = portalGet<WorkoutRecord[]>("/api/getcontentfromid", { nid });
+  if (answer.status === 403) onAccessDenied();
+  const workout = answer.status === 200 ? answer.data?.[0] : undefined;
   if (!workout) throw new Error(`the portal gives no workout ${nid}`);
-  saveRecord(OBJECT_VIDEO, nid, workout);
+  saveRecord(OBJECT_VIDEO, nid, asSent(answer)[0]);
   return workout;
 }
 

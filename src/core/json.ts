@@ -1,0 +1,37 @@
+/** Under these keys null says something: it counts as 0, which a missing field doesn't. */
+const TELLING = new Set(["learning_flow", "max_score", "eval_completed"]);
+/** Keys of ids, but for `is_invalid`. An assessment's `url` is the id of its quiz. */
+const ID = /(?<!val)id$|^(groups|parent|url)$/;
+const NUMBER = /^\d+$/;
+
+/**
+ * Reads records as screens and services want them: a field with null is missing, and an id is a text. In attempts and
+ * their answers null stays, since it says something there.
+ */
+export function readJson<T>(text: string): T {
+  const value = JSON.parse(text);
+  tidy(value, false);
+  return value;
+}
+
+/** A field is emptied and not deleted, which would make all further reading of its record slow. */
+function tidy(value: unknown, keepsNull: boolean): void {
+  if (Array.isArray(value)) {
+    for (let at = 0; at < value.length; at++) {
+      // Numbers in a list are ids.
+      if (typeof value[at] === "number") value[at] = String(value[at]);
+      else tidy(value[at], keepsNull);
+    }
+  } else if (typeof value === "object" && value !== null) {
+    const record = value as Record<string, unknown>;
+    const isAttempt = keepsNull || "result_id" in record;
+    for (const key in record) {
+      const field = record[key];
+      if (field === null) {
+        if (!isAttempt && !TELLING.has(key) && !NUMBER.test(key)) record[key] = undefined;
+      } else if (typeof field === "number") {
+        if (ID.test(key)) record[key] = String(field);
+      } else if (typeof field === "object") tidy(field, isAttempt);
+    }
+  }
+}
