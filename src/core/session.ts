@@ -6,6 +6,7 @@ import { alert, closeDialog, confirm } from "./dialogs";
 import { rebuildPage, rebuildSkeleton, whenTurned } from "./dom";
 import { guarded } from "./log";
 import { openPage } from "./pages";
+import type { PortalAnswer } from "./portal";
 import { withProgress } from "./progress";
 import { state } from "./state";
 
@@ -29,6 +30,20 @@ export function onAccessDenied(entrance?: Entrance): false | typeof INTERNET_ERR
     openSignin(entrance);
     return false;
   });
+}
+
+/**
+ * For a reply that the screen can't do without. To its reader a 403 is a failure like any other: as soon as he has ended,
+ * the sign-in takes the page, with all that he has drawn or said.
+ */
+export function orSignIn<T>(answer: PortalAnswer<T>): PortalAnswer<T> {
+  if (answer.status === 403) {
+    queueMicrotask(() => {
+      // One tap may ask for several things.
+      if (!state.OBJECT_USER_DATA?.loginRequiredOnline) onAccessDenied();
+    });
+  }
+  return answer;
 }
 
 /** Leaves everything for the sign-in screen, upright and with the system's bars. */

@@ -4,15 +4,16 @@ import { alert } from "../core/dialogs";
 import { all, whenTapped } from "../core/dom";
 import { sameId } from "../core/ids";
 import { whenOnline } from "../core/online";
+import { AUTH_ENABLED, portalGet } from "../core/portal";
 import { withProgress } from "../core/progress";
 import type { ProfileRecord } from "../core/records";
+import { orSignIn } from "../core/session";
 import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
-import { ERROR_MESSAGE, GET_USER_INFO_FAILURE } from "../edition/messages";
+import { ERROR_MESSAGE } from "../edition/messages";
 import { picture } from "../edition/pictures";
 import { getOwnUserInfo, getUserInfo, storedProfile } from "../services/user/profile";
 import { getUserBadge } from "../services/user/rewards";
-import { callAccessDenied } from "./signout";
 
 /** The student as headers show him. */
 interface StudentContext {
@@ -80,17 +81,21 @@ export function renderScoreCard(): void {
 function openWithProfile(view: "MyProfile" | "ScoreCard"): void {
   withProgress("Loading", () => {
     const profile = getOwnUserInfo();
-    if (!Array.isArray(profile)) alert(ERROR_MESSAGE);
-    else if (sameId(profile[0]?.uid, state.OBJECT_USER_ID)) CONTROLLER.loadView(view, profile);
-    // Without a session the portal tells only what it tells everybody.
-    else callAccessDenied();
+    const isTold = Array.isArray(profile);
+    if (isTold && sameId(profile[0]?.uid, state.OBJECT_USER_ID)) {
+      CONTROLLER.loadView(view, profile);
+    } else {
+      alert(ERROR_MESSAGE);
+      // Without a session the portal tells only what it tells everybody.
+      if (isTold) orSignIn(portalGet("/api/user/isloggedin", { auth: AUTH_ENABLED }));
+    }
   });
 }
 
 export function renderMyBadges(): void {
   withProgress("Loading", () => {
     const badges = getUserBadge();
-    if (badges === GET_USER_INFO_FAILURE) callAccessDenied();
+    if (typeof badges === "string") alert(ERROR_MESSAGE);
     else CONTROLLER.loadView("MyBadges", badges);
   });
 }

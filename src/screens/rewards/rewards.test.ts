@@ -6,6 +6,7 @@ import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
+import { signedInUser } from "../../services/user/current-user";
 
 const shows = (selector: string, wanted: string) => vi.waitFor(() => expect(text(selector)).toBe(wanted));
 
@@ -56,6 +57,14 @@ describe("points and badges", () => {
     state.HOMEPAGETABSTOHIDE = ["Redeem Points"];
     await open("MyPoints");
     expect([text(".points_font"), all(".open_redeem")]).toEqual(["240", []]);
+  });
+
+  test("badges that can't be had now sign nobody out", async () => {
+    answer("/api/getuserbadge", "", 500);
+    tap(".titlelogo_badges");
+    await vi.waitFor(() => expect(message()).toContain("Something went wrong."));
+    expect(CONTROLLER.activeViewName).toBe("HomePage");
+    expect(signedInUser()?.uid).toBe("9001");
   });
 
   test("badges show in order and without scripts", async () => {

@@ -1,6 +1,6 @@
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalGet, portalGetInBackground, portalPost } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import {
   GET_REDEEMPOINTS_FAILURE,
@@ -38,7 +38,10 @@ export function getRedemptionDetails(
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const path = "/api/getredemptiondetails";
     const query = { auth: AUTH_ENABLED, groupnid: groupid || undefined };
-    const result = ({ status, data }: PortalAnswer<GoodieRecord[]>) => (status === 200 ? data : GET_REDEMPTION_FAILURE);
+    const result = (answer: PortalAnswer<GoodieRecord[]>) => {
+      const { status, data } = orSignIn(answer);
+      return status === 200 ? data : GET_REDEMPTION_FAILURE;
+    };
     if (!callback) return result(portalPost(path, query));
     portalGetInBackground<GoodieRecord[]>("onAsyncGetredemptiondetailsComplete", path, query, (answer) =>
       callback(result(answer) ?? GET_REDEMPTION_FAILURE),
@@ -51,18 +54,16 @@ export function getRedemptionDetails(
 export function getRedeempoints(nid: string): true | string | undefined {
   return guarded("getRedeempoints", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    const { status } = portalPost("/api/redempoints", { uid: state.OBJECT_USER_ID, nid });
-    if (status === 200) return true;
-    if (status !== 403) return GET_REDEEMPOINTS_FAILURE;
-    onAccessDenied();
-    return undefined;
+    const { status } = orSignIn(portalPost("/api/redempoints", { uid: state.OBJECT_USER_ID, nid }));
+    return status === 200 || GET_REDEEMPOINTS_FAILURE;
   });
 }
 
 export function getUserBadge(): BadgeRecord[] | string | undefined {
   return guarded("getUserBadge", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    const { status, data } = portalPost<BadgeRecord[]>(`/api/getuser${USER_BADGE}`, { auth: AUTH_ENABLED });
+    const answer = portalPost<BadgeRecord[]>(`/api/getuser${USER_BADGE}`, { auth: AUTH_ENABLED });
+    const { status, data } = orSignIn(answer);
     return status === 200 ? data : GET_USER_INFO_FAILURE;
   });
 }
