@@ -11,6 +11,7 @@ export interface UserRecord {
   isloggedin?: boolean;
   /** The portal has ended the session: the next start asks to sign in again. */
   loginRequiredOnline?: boolean;
+  /** The same, but without a network this device may check the password. */
   loginRequiredOffline?: boolean;
   user_type?: ProductType;
   /** Role id to role name; 10 is "Trainer". */

@@ -7,6 +7,7 @@ import { byId } from "../../core/dom";
 import { leaveFor, openPage } from "../../core/pages";
 import type { UserRecord } from "../../core/records";
 import { onAccessDenied } from "../../core/session";
+import { signedInUser } from "../../services/user/current-user";
 import { loadSigninPage } from "../../shell/signout";
 
 vi.mock("../../core/pages");
@@ -69,6 +70,24 @@ test("a session that has run out is resumed in the same page, with the password 
   await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
   expect(openPage).not.toHaveBeenCalled();
   expect(readUser()).toMatchObject({ loginRequiredOnline: false, password: Platform.getMD5String("changed") });
+});
+
+test("after the activities were refused the password renews the session, and lets in without a network too", async () => {
+  await signedInBefore();
+  const user = CONTROLLER.getService("User");
+  const refuse = async () => {
+    user.logout();
+    user.onAccesDenied();
+    await vi.waitUntil(() => byId("signin_form"));
+  };
+  await refuse();
+  expect(await signIn(STUDENT, PASSWORD)).toBe("");
+  expect([user.isUserSessionActive(), signedInUser()?.email]).toEqual([true, STUDENT]);
+
+  await refuse();
+  phone.online = false;
+  expect(await signIn(STUDENT, PASSWORD)).toBe("");
+  expect([vi.mocked(openPage).mock.calls.length, signedInUser()?.email]).toEqual([1, STUDENT]);
 });
 
 test("another student on the same phone gets content of his own", async () => {

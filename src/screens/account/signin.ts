@@ -7,7 +7,7 @@ import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../../edition
 import { switches } from "../../edition/switches";
 import { takeEventsFor } from "../../services/sync/sync-service";
 import { getAllUsers } from "../../services/user/account";
-import { getLastLoggedinUser, saveUser } from "../../services/user/current-user";
+import { getLastLoggedinUser, saveUser, signedInUser } from "../../services/user/current-user";
 import { loginUser, loginUserOffline } from "../../services/user/session";
 import { type Arrival, loginSuccess, type Outcome, reopenApp } from "./arrival";
 
@@ -16,10 +16,8 @@ export async function signIn(address: string, password: string, arrive: Arrival)
   const complete = Platform.getBootstrapStatus() === "completed";
   if (!Platform.getNetworkState()) return signInOffline(address, password, complete);
 
-  const last = getLastLoggedinUser() || undefined;
-  if (last && complete && !last.loginRequiredOnline) {
-    return isAddressOf(last, address) ? signInHere(password, last) : LOGIN_FAILURE;
-  }
+  const user = signedInUser();
+  if (user && complete) return isAddressOf(user, address) ? signInHere(password, user) : LOGIN_FAILURE;
   return loginAtPortal(address, password, arrive);
 }
 
@@ -35,7 +33,8 @@ export async function loginAtPortal(address: string, password: string, arrive: A
 /** The session had run out: the same user goes on in this page. */
 function resume(last: UserRecord): true {
   // The password may have been changed at the portal since.
-  const user = { ...last, loginRequiredOnline: false, password: state.OBJECT_USER_DATA?.password };
+  const { password } = state.OBJECT_USER_DATA ?? {};
+  const user = { ...last, loginRequiredOnline: false, loginRequiredOffline: false, password };
   saveUser(user);
   state.OBJECT_USER_DATA = user;
   // The page may have begun with the form.

@@ -151,7 +151,7 @@ export function onAsyncLoginComplete(reply: { status?: number | string }): void 
   if (refused) setTimeout(loginUserAsync, RENEWAL_PAUSE);
 }
 
-/** The user has to sign in again; the digest on this device is enough. */
+/** The user has to sign in again; without a network the digest on this device is enough. */
 export function onAccesDenied(): void {
   if (!Platform.getNetworkState()) return;
   withProgress("Loading", () => {
