@@ -11,17 +11,11 @@ import {
   INTERNET_ERROR,
   RESOURCE_ERROR,
 } from "../../edition/messages";
-import {
-  OBJECT_BOOK,
-  OBJECT_VIDEO,
-  RESOURCE_TYPE_ASSESSMENT,
-  RESOURCE_TYPE_LINK,
-  RESOURCE_TYPE_QUIZ,
-} from "../../edition/words";
+import { OBJECT_BOOK, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_QUIZ } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getBatchScheduleOfCourse } from "../../services/catalog/schedule";
 import { isArriving, isFileAvailable, itemRecord } from "../../services/files/availability";
-import { isPackage, isPdf, versionOf } from "../../services/files/kinds";
+import { isPackage, isPdf, isStreamed, versionOf } from "../../services/files/kinds";
 import { mayTakeQuiz } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
@@ -73,13 +67,13 @@ export function lacksNetwork(): boolean {
 
 /** Opens it past the gates of order and schedule. */
 export function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
-  const { type, source, description } = workout;
+  const { type, description } = workout;
   const isPage = type.toLowerCase() === "html";
   if (type === RESOURCE_TYPE_ASSESSMENT) openAssessment(workout, place);
   else if (type === RESOURCE_TYPE_QUIZ) openFlash(place);
   else if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) renderTestCollection(place);
   else if (isPage && !description) alert(RESOURCE_ERROR);
-  else if (isPage || type === "Video" || source === RESOURCE_TYPE_LINK || isPackage(workout)) {
+  else if (isPage || isStreamed(workout) || isPackage(workout)) {
     if (isAllowed(place, OBJECT_VIDEO)) CONTROLLER.loadView("Resource", place);
   } else openDocument(workout, place);
 }

@@ -7,13 +7,13 @@ import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { FILE_DOWNLOAD_IN_PROGRESS, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { OBJECT_SUPPORT_DOCS, RESOURCE_TYPE_LINK } from "../../edition/words";
+import { OBJECT_SUPPORT_DOCS } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { checkDownloadStatus } from "../../services/files/buttons";
 import { viewedItems } from "../../services/files/history";
-import { isPdf } from "../../services/files/kinds";
+import { isPdf, isStreamed } from "../../services/files/kinds";
 import { isUsable } from "../../services/files/playback";
 import { showsDownloadStates } from "../../services/files/sd-cards";
 import { isWorkoutOpen } from "../../shell/assessment";
@@ -82,12 +82,11 @@ function bindResourceClick(row: HTMLElement, item: WorkoutRecord, place: Workout
 function openDocument(item: WorkoutRecord, place: WorkoutPlace): void {
   const { chapterid, courseid } = place;
   CONTROLLER.setVariables({ activedocid: item.nid, activechapterid: chapterid, notificationType: "" });
-  const isStreamed = item.type === "Video" || item.source === RESOURCE_TYPE_LINK;
-  const isBook = !isStreamed && isPdf(item);
+  const isBook = !isStreamed(item) && isPdf(item);
   if (!(isBook ? isReadable(item, courseid) : mayOpen(item, place))) return;
   CONTROLLER.setVariable("isSupportDocs", "true");
   if (isBook) CONTROLLER.loadView("BookItem", { ...item, courseid, chapterid });
-  else CONTROLLER.loadView("Resource", { ...place, updateVideoViewHistory: isStreamed ? "false" : undefined });
+  else CONTROLLER.loadView("Resource", { ...place, updateVideoViewHistory: isStreamed(item) ? "false" : undefined });
 }
 
 function mayOpen(item: WorkoutRecord, place: WorkoutPlace): boolean {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { message, press, tap, text } from "../../../test/page";
-import { phone } from "../../../test/phone";
+import { answer, phone } from "../../../test/phone";
 import { saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId, rebuildPage } from "../../core/dom";
@@ -77,4 +77,24 @@ test("an activity among the documents runs as one of them", async () => {
   tap("#resource_41");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Practicequiz");
   expect(state.QUIZ_RESOURCE_PARAMS).toMatchObject({ resourceid: "41", chapterid: "8", type: "supportdocs" });
+});
+
+test("next among the documents counts them as a tap does: files, but nothing that streams", async () => {
+  const link = { type: "HTML5", source: "Link", url: "http://else.test/a" };
+  const file = { type: "Document", source: "Upload", filetype: "docx" };
+  const supportdocs = [link, file, link].map((item, at) => ({ nid: `${41 + at}`, title: `Item ${at}`, ...item }));
+  answer("/api/downloadworkout", [{ videourl: { original: "http://school.test/a" } }]);
+  saveTree({ group: "140001", skill: "140002", subskill: "7", module: "8", workout: "40", supportdocs });
+  await openDocuments("7");
+  tap("#resource_41");
+  await vi.waitUntil(() => text(".title-overlay-inner") === "Item 0");
+  for (const title of ["Item 1", "Item 2"]) {
+    await vi.waitUntil(() => !phone.shown.progress);
+    tap(".res-next-icon");
+    await vi.waitUntil(() => text(".title-overlay-inner") === title);
+  }
+  await vi.waitUntil(() => all("iframe").length > 0);
+  CONTROLLER.onBack();
+  await listed();
+  expect(all("[data-seen]").map(({ dataset }) => dataset.seen)).toEqual(["false", "completed", "false"]);
 });

@@ -18,7 +18,7 @@ import { reopenViewHistory, updateVideoViewHistory } from "./history";
 import { addToGoogleAnalytics, SHOW } from "./items";
 import { loadCoursePage, updateScormData } from "./leave";
 import { checkInternet, pauseForMessage } from "./online";
-import type { ResourceOpenParams } from "./params";
+import { paramsOfNeighbour, type ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
 import { findSource } from "./source";
 
@@ -57,9 +57,7 @@ function isOwnVideo(item: WorkoutRecord | undefined): boolean {
 /** Shows another item in place of the present one. As long as anything refuses it, the present one stays as it is. */
 function move(screen: ResourceView, params: ResourceOpenParams, target: WorkoutRecord, isForward: boolean): void {
   const display = displayOf(target, true);
-  // A source, a place to begin at and a task belong to the item that is left.
-  const left = { respath: undefined, notes: undefined, bookmark: undefined, taskid: undefined };
-  const next: ResourceOpenParams = { ...params, ...left, resourceid: target.nid };
+  const next = paramsOfNeighbour(target, params);
   if (next.type !== OBJECT_SUPPORT_DOCS) next.type = display === "activity" ? RESOURCE_TYPE_QUIZ : OBJECT_VIDEO;
 
   withProgress("Loading...", async () => {

@@ -1,4 +1,7 @@
+import type { WorkoutRecord } from "../../core/records";
+import { OBJECT_SUPPORT_DOCS } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import { isStreamed } from "../../services/files/kinds";
 import type { PlaybackSource } from "../../services/files/playback";
 
 /** What the "Resource" screen is opened with: an item and where it was chosen. */
@@ -32,6 +35,14 @@ export interface ResourceOpenParams {
   task_status?: Id;
   /** Of a collection of tests: the activity to take. */
   quizid?: Id;
+}
+
+/** What a neighbour opens with. A source, a place to begin at and a task belong to the item that is left. */
+export function paramsOfNeighbour(item: WorkoutRecord, params: ResourceOpenParams): ResourceOpenParams {
+  const left = { respath: undefined, notes: undefined, bookmark: undefined, taskid: undefined };
+  // As when it is chosen in the list of documents.
+  const isUncounted = params.type === OBJECT_SUPPORT_DOCS && isStreamed(item);
+  return { ...params, ...left, resourceid: item.nid, updateVideoViewHistory: isUncounted ? "false" : undefined };
 }
 
 declare module "../../core/state" {

@@ -15,7 +15,7 @@ import { isVideoViewable } from "../../shell/sequence";
 import { showFrame } from "../../widgets/framed-page";
 import { leave, onBack, openOrigin } from "./leave";
 import { drawPage } from "./page";
-import type { ResourceOpenParams } from "./params";
+import { paramsOfNeighbour, type ResourceOpenParams } from "./params";
 
 const FRAME = "unsubscribed_resource";
 /** Milliseconds for which a tap on the preview brings back the title. */
@@ -88,7 +88,7 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
       alert(atTheEnd);
       return;
     }
-    const next = { ...params, resourceid: target.nid, respath: undefined };
+    const next = paramsOfNeighbour(target, params);
     const catid = CONTROLLER.getVariable("activecatid");
     withProgress("Loading...", () => {
       if (!isWorkoutOpen(target, courseid, { catid, params: next })) return;

@@ -8,6 +8,7 @@ import {
   RESOURCE_TYPE_ASSESSMENT,
   RESOURCE_TYPE_ASSIGNMENT,
   RESOURCE_TYPE_HTML,
+  RESOURCE_TYPE_LINK,
 } from "../../edition/words";
 import type { FileKind } from "../../host/contract";
 
@@ -27,6 +28,11 @@ export function isPackage({ type }: Item): boolean {
 
 export function isPdf({ filetype }: { filetype?: string }): boolean {
   return filetype?.toLowerCase() === "pdf";
+}
+
+/** A video, or what lies behind a link. */
+export function isStreamed({ type, source }: WorkoutRecord): boolean {
+  return type === "Video" || source === RESOURCE_TYPE_LINK;
 }
 
 export function isMedia({ type, filetype }: WorkoutRecord): boolean {
