@@ -32,8 +32,10 @@ export function updateVideoViewHistory(event?: "onFinish"): VideoViewHistoryReco
   if (video) {
     const seconds = state.player?.getTime() ?? "0.0";
     if (Number(seconds) === 0 && event !== "onFinish") return record;
-    record.totalduration = video.duration ?? "";
-    record.duration = Number(seconds) > 0 ? seconds : record.totalduration;
+    const length = video.duration ?? "";
+    record.duration = Number(seconds) > 0 ? seconds : length;
+    // The stored length may be missing or too long, and the video is seen all the same.
+    record.totalduration = event === "onFinish" ? record.duration : length;
   }
   addOrUpdateVideoViewHistory(JSON.stringify(record));
   return record;

@@ -101,6 +101,13 @@ test("next waits for the order of the module and then leaves the video on screen
   expect(seen()).toMatchObject({ status: "completed", duration: "60.0" });
 });
 
+test.each(["", "90"])("a video that is stored with the length '%s' is completed by its end", (duration) => {
+  watchFirstOfTwo("0");
+  Object.assign(state.resourceMeta ?? {}, { duration });
+  updateVideoViewHistory("onFinish");
+  expect(seen()).toMatchObject({ status: "completed", duration: "30.0" });
+});
+
 test("a refused move doesn't reopen the record of a video that was left before", async () => {
   const params = watchFirstOfTwo("1");
   updateVideoViewHistory();
