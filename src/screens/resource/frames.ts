@@ -35,7 +35,10 @@ export function showSCORMResource(screen: ResourceView, params: ResourceOpenPara
 export function showHTML(screen: ResourceView, params: ResourceOpenParams, item: WorkoutRecord): void {
   if (isForNewTab(item)) {
     Platform.openBrowser(takeSource(params));
-    if (!params.solution_embed) openViewHistory(params, 1, 1);
+    if (params.solution_embed) return;
+    // The next record to be closed is the link's, not that of a video which was left for it.
+    state.resourceMeta = undefined;
+    openViewHistory(params, 1, 1);
   } else showSideways(screen, params, item, () => openViewHistory(params, 1, 1));
 }
 

@@ -128,6 +128,21 @@ test("the last video of a module leads back, also when a quiz stands over it", a
   expect(all("dialog")).toHaveLength(0);
 });
 
+test("a link for the browser that follows a video counts as seen, not by the video's seconds", async () => {
+  const write = vi.spyOn(Platform, "addOrUpdateVideoViewHistory");
+  const link = { nid: "92", title: "Link", type: "HTML5", source: "Link", url: "http://else.test/?a=1&new_tab=1" };
+  saveTree({
+    subskill: "22",
+    module: "9",
+    workout: [{ nid: "91", title: "One", type: "Video", source: "Upload" }, link],
+  });
+  await watch({ chapterid: "9", resourceid: "91" });
+  vi.spyOn(PlayerManager.prototype, "getTime").mockReturnValue("15.0");
+  tap(".res-next-icon");
+  await vi.waitUntil(() => CONTROLLER.activeViewName !== "Resource");
+  expect(JSON.parse(write.mock.lastCall?.[0] ?? "")).toMatchObject({ resourceid: "92", duration: 1, totalduration: 1 });
+});
+
 test("while the seek bar is hidden the index leads back only", async () => {
   startSignedIn("second@school.test");
   state.SEEK_ENABLED = false;
