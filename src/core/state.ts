@@ -86,8 +86,6 @@ export class State {
   SUBSCRIBED_CATEGORIES_VIEW_USED = false;
   /** How many skills the list of skills has shown; undefined before it was shown. */
   CATEGORY_COUNT?: number;
-  /** The student may skip ahead in the video on screen. */
-  SEEK_ENABLED = true;
 
   /** Items whose download was started or found running since the page was loaded. */
   DOWNLOAD_FILES_IN_PROGRESS: DownloadItem[] = [];

@@ -13,7 +13,7 @@ import { getCoursesForCategory } from "../services/catalog/skills";
 import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quiz-gate";
 import { checkScheduleOfChaptersInCourse } from "./schedule";
-import { getAllCourses, isVideoViewable } from "./sequence";
+import { checkSeekEnabled, getAllCourses, isVideoViewable } from "./sequence";
 
 const USER: UserRecord = { uid: "5", username: "rina", email: "rina@school.test", loginRequiredOnline: false };
 
@@ -96,11 +96,9 @@ describe("order of learning", () => {
       ["-1", "1", true],
       [undefined, "0", true],
     ] as const) {
-      saveRecord("skill", "1", { nid: "1" });
       saveRecord("subskill", "22", { nid: "22", seek: subskill });
       saveRecord("module", "31", { nid: "31", seek: module });
-      opens("31", "41");
-      expect(state.SEEK_ENABLED, `${module} under ${subskill}`).toBe(expected);
+      expect(checkSeekEnabled("22", "31"), `${module} under ${subskill}`).toBe(expected);
     }
   });
 });

@@ -2,7 +2,7 @@ import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
-import type { LearningFlow, ModuleRecord, SubskillRecord, WorkoutRecord } from "../core/records";
+import type { LearningFlow, SubskillRecord, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
 import { type ListOf, storedRecord } from "../core/store";
 import { RECOMMENDED_COURSE_ERROR, SEQUENTIAL_LEARNING_ERROR } from "../edition/messages";
@@ -34,10 +34,7 @@ export function getAllCourses(catid: Id, courses: ListOf<"subskill">): void {
   state.ALL_COURSES = { [catid]: state.COURSES_MAP };
 }
 
-/**
- * Whether the workout may be opened, or earlier material comes first: false after telling so. Notes for the viewer, too,
- * whether the student may skip ahead in the module's videos.
- */
+/** Whether the workout may be opened, or earlier material comes first: false after telling so. */
 export function isVideoViewable(place: Place): boolean | undefined {
   if (!switches.SEQUENTIAL_LEARNING_ENABLED) return true;
   return guarded("isVideoViewable", () => {
@@ -46,7 +43,6 @@ export function isVideoViewable(place: Place): boolean | undefined {
     const module = storedRecord("module", chapterid);
     const skill = storedRecord("skill", catid);
     if (!subskill || !module || !skill) throw new Error("what holds the workout is not stored");
-    checkSeekEnabled(subskill, module);
 
     const missing = switches.RECOMMENDED_COURSES && unfinishedPrerequisite(subskill, catid);
     if (missing) {
@@ -133,8 +129,8 @@ export function workoutsOf(chapterid: Id): WorkoutRecord[] {
   return list?.workout ?? [];
 }
 
-/** Seek 0 forbids to skip ahead; -1 on a module takes over the sub-skill's setting. */
-function checkSeekEnabled(subskill: SubskillRecord, module: ModuleRecord): void {
-  const seek = Number(module.seek ?? 1);
-  state.SEEK_ENABLED = Number(seek === -1 ? (subskill.seek ?? 1) : seek) !== 0;
+/** Whether students may skip ahead in a module's videos. -1 takes over the sub-skill's setting. */
+export function checkSeekEnabled(courseid: Id, chapterid: Id): boolean {
+  const seek = Number(storedRecord("module", chapterid)?.seek ?? 1);
+  return Number(seek === -1 ? (storedRecord("subskill", courseid)?.seek ?? 1) : seek) !== 0;
 }

@@ -3,7 +3,7 @@ import { open, startSignedIn } from "../../../test/app";
 import { tap } from "../../../test/page";
 import { phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
-import { saveTree } from "../../../test/records";
+import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -47,13 +47,22 @@ test("a video from the list of activities is tracked, and hides its title until 
   expect(all(".title-overlay-wrapper.hidden")).toHaveLength(0);
 });
 
+/** Skipping ahead is forbidden in a module. */
+function forbidSeeking(nid: string): void {
+  saveRecord("module", nid, { ...readRecord<object>("module", nid), seek: "0" });
+}
+
+const UNSEEN = { catid: "180001", chapterid: "180101", resourceid: "18010101" };
+
 test.each([
-  ["71", "221", "22101", 0],
-  ["180001", "180101", "18010101", 1],
-])("where skipping ahead is forbidden, skill %s, module %s: video %s hides %i seek bars", async (...place) => {
-  const [catid, chapterid, resourceid, hidden] = place;
-  state.SEEK_ENABLED = false;
-  await watch({ catid, chapterid, resourceid });
+  ["a workout that was seen", {}, 0],
+  ["another workout", UNSEEN, 1],
+  ["a document", { ...UNSEEN, type: "supportdocs" }, 0],
+  ["a solution", { ...UNSEEN, solution_embed: true }, 0],
+])("where skipping ahead is forbidden, %s hides %i seek bars", async (_what, place, hidden) => {
+  for (const { chapterid } of [PLACE, UNSEEN]) forbidSeeking(chapterid);
+  saveRecord("supportdocs", UNSEEN.resourceid, readRecord("workout", UNSEEN.resourceid));
+  await watch(place);
   expect(all(".seek_bar .invisible")).toHaveLength(hidden);
 });
 
@@ -145,7 +154,7 @@ test("a link for the browser that follows a video counts as seen, not by the vid
 
 test("while the seek bar is hidden the index leads back only", async () => {
   startSignedIn("second@school.test");
-  state.SEEK_ENABLED = false;
+  forbidSeeking(PLACE.chapterid);
   await watch();
   vi.spyOn(PlayerManager.prototype, "getTime").mockReturnValue("15.0");
   tap("#right-menu-index");

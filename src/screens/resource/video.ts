@@ -3,11 +3,12 @@ import { all, byId, hide, show } from "../../core/dom";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
-import { CONTENT_SUBTITLE, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../../edition/words";
+import { CONTENT_SUBTITLE, OBJECT_SUPPORT_DOCS, RESOURCE_ONLINE_FORMAT, RESOURCE_TYPE_LINK } from "../../edition/words";
 import { contentAvailable } from "../../services/files/availability";
 import { isWorkoutCompleted } from "../../services/files/history";
 import { isUsable } from "../../services/files/playback";
 import { getResourcePosterPath } from "../../services/files/posters";
+import { checkSeekEnabled } from "../../shell/sequence";
 import { hideSystemBars } from "../../shell/video";
 import { showFramedVideo } from "../player/framed-video";
 import type { PlayerManager } from "../player/player-manager";
@@ -51,13 +52,18 @@ export function showResource(
   const poster = getResourcePosterPath(item.nid) ?? "";
   const source = { place, playerUrl, poster, time, streamed: isStreamed ? item.nid : undefined };
   const player = showPlayer(source, item, checkCaptionsAvailable(item.captions ?? []), params.solution_embed === true);
-  // Whoever has seen a video to its end may move in it freely.
-  const canSkip = state.SEEK_ENABLED || isWorkoutCompleted(params.chapterid ?? "", item.nid);
+  const canSkip = maySkip(params, item);
   if (!canSkip) player.hideSeekBar();
   noteFirstPlay(player, params, item, time);
   if (params.solution_embed) return;
   accompany(player, screen, params);
   bindPanels(player, params, canSkip);
+}
+
+/** Whoever has seen a workout to its end may move in it freely. Documents and solutions never count as seen. */
+function maySkip({ type, solution_embed, courseid = "", chapterid = "" }: ResourceOpenParams, { nid }: WorkoutRecord) {
+  if (solution_embed || type === OBJECT_SUPPORT_DOCS) return true;
+  return checkSeekEnabled(courseid, chapterid) || isWorkoutCompleted(chapterid, nid);
 }
 
 /** The opening counts from the first moment that was seen. */
