@@ -28,6 +28,15 @@ export function rowIds(question: QuestionRecord): string[] {
   return rowsOf(question).map(({ match_id }) => String(match_id));
 }
 
+/** Whether each row got its answer. Answers that read the same are the same. */
+export function rightRows(question: QuestionRecord, values: readonly string[]): boolean[] {
+  const rows = rowsOf(question);
+  return rows.map(({ answer }, index) => {
+    const chosen = rows.find(({ match_id }) => String(match_id) === values[index]);
+    return chosen !== undefined && chosen.answer === answer;
+  });
+}
+
 /** An answer to choose, or an item to put in its place. */
 interface MatchEntry {
   match_id: Id;
@@ -38,8 +47,9 @@ interface MatchEntry {
 export function deal(question: QuestionRecord): MatchEntry[] {
   const entries = rowsOf(question).map(({ match_id, answer }) => ({ match_id, body: answer }));
   const dealt = shuffleArray(entries);
-  const isGivenAway = kindOf(question) === "sequence" && dealt.every((entry, index) => entry === entries[index]);
-  return isGivenAway ? dealt.reverse() : dealt;
+  const isGivenAway = kindOf(question) === "sequence" && dealt.every(({ body }, index) => body === entries[index].body);
+  // Turned over, a row such as A B A would still be right.
+  return isGivenAway ? [...dealt.slice(1), ...dealt.slice(0, 1)] : dealt;
 }
 
 /** What a stored answer holds: the ticked pairs of a grid, else the chosen id of every row in order. */
@@ -49,12 +59,13 @@ export function valuesOf(question: QuestionRecord, answer: UserAnswer | null | u
   return rowIds(question).map((id) => String(byRow[id] ?? NO_CHOICE));
 }
 
-/** The rows as the template `match_answers` shows them, each with the id that was chosen for it. */
-export function answeredRows(question: QuestionRecord, values?: readonly string[]) {
+/** The rows as the template `match_answers` shows them, each with the id that was chosen for it, its own when right. */
+export function answeredRows(question: QuestionRecord, values: readonly string[] = []) {
+  const isRight = rightRows(question, values);
   return rowsOf(question).map((row, index) => ({
     ...row,
     place: index + 1,
-    chosen: values?.[index],
+    chosen: isRight[index] ? String(row.match_id) : values[index],
     feedback: row.feedback || question.feedback,
   }));
 }

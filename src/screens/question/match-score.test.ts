@@ -19,6 +19,7 @@ const grid: QuestionRecord = {
   partial_negative_score: "0.5",
   negative_score: "1",
 };
+const twice = ["A", "B", "A"].map((text, at) => ({ match_id: at + 1, question: text, answer: text }));
 const wholeGrid = { ...grid, match_type: "multimatching", choice_boolean: "1" };
 
 /** Shows the question, and chooses these ids row by row, lays the items in this order or ticks these pairs. */
@@ -42,6 +43,8 @@ test.each<[string, QuestionRecord, string, number, number]>([
   ["all or nothing, one wrong", allPairs, "1 2 3 1", -1, 0],
   ["all or nothing, one open", allPairs, "1 2 3 0", -1, 0],
   ["all or nothing, untouched", allPairs, "0 0 0 0", 0, 0],
+  ["an answer that reads the same", { ...pairs, match: twice, max_score: "3" }, "1 2 1", 3, 1],
+  ["an item that reads the same", { ...sequence, match: twice }, "3 2 1", 3, 1],
   ["a sequence upside down", sequence, "3 2 1", 1, 0],
   ["no rows", { ...allPairs, match: [] }, "", 0, 0],
   ["a grid, right", grid, "1|1 2|2 2|3 3|3", 3, 1],
@@ -77,4 +80,6 @@ test("a sequence is dealt in every order but the right one", () => {
   const dealt = () => deal(sequence).map(({ match_id }) => match_id);
   const orders = new Set(Array.from({ length: 500 }, () => dealt().join("")));
   expect([...orders].sort()).toEqual(["132", "213", "231", "312", "321"]);
+  const texts = Array.from({ length: 50 }, () => deal({ ...sequence, match: twice }).map(({ body }) => body));
+  expect(texts).not.toContainEqual(["A", "B", "A"]);
 });

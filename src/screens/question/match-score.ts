@@ -1,6 +1,6 @@
 import type { QuestionRecord } from "../../services/quiz/records";
 import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
-import { isGrid, NO_CHOICE, rowIds } from "./match-rows";
+import { isGrid, NO_CHOICE, rightRows } from "./match-rows";
 import { getMatrixOptions } from "./matrix";
 
 /** `values`: the chosen id of every row, the items of a sequence in their order, or the ticked pairs of a grid. */
@@ -11,9 +11,9 @@ export function checkUserCorrectAnswer(question: QuestionRecord, values: readonl
 
 /** Each right row brings marks; wrong and open ones cost none. */
 function scoreRows(question: QuestionRecord, values: readonly string[]): Score {
-  const ids = rowIds(question);
-  const right = ids.filter((id, index) => id === values[index]).length;
-  const isRight = right === ids.length;
+  const rows = rightRows(question, values);
+  const right = rows.filter(Boolean).length;
+  const isRight = right === rows.length;
   if (isAllOrNothing(question)) return isRight ? rightAnswer(question) : wrongAnswer(question);
   const marks = right * (setting(question.partial_positive_score) ?? 1);
   if (marks < 0) return { is_correct: 0, points_awarded: wrongAnswer(question).points_awarded || marks };
