@@ -10,6 +10,7 @@ import { switches } from "../src/edition/switches";
 import { loadGenericEdition } from "../src/registry/generic";
 import { SERVICECONFIG } from "../src/registry/services";
 import { VIEWCONFIG } from "../src/registry/views";
+import { restartPhone } from "./phone";
 
 const fresh = structuredClone(state);
 
@@ -56,6 +57,14 @@ export function startSignedIn(email = "student@school.test"): void {
   if (!state.OBJECT_USER_DATA) throw new Error(`the portal does not know ${email}`);
   Platform.bootstrapUser(JSON.stringify(state.OBJECT_USER_DATA));
   user.saveUser(state.OBJECT_USER_DATA);
+  startPage();
+  setUserProductType();
+}
+
+/** Closes the app and opens it again, also when something was stored just now. */
+export async function reopenApp(): Promise<void> {
+  await Promise.resolve();
+  restartPhone();
   startPage();
   setUserProductType();
 }

@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { startPage, startSignedIn } from "../../../test/app";
+import { reopenApp, startPage, startSignedIn } from "../../../test/app";
 import { press } from "../../../test/page";
-import { restartPhone } from "../../../test/phone";
 import { begin as beginQuiz, holdInWorkout, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -70,9 +69,7 @@ describe("the clock of a test", () => {
     choose(0);
     press("Next");
     await shown("2/4");
-    restartPhone();
-    startPage();
-    setUserProductType();
+    await reopenApp();
     await openQuiz(quizCalled("Triangles test"));
     await shown("2/4");
     expect(screen().MAX_TIME).toBe(120);

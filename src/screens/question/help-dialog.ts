@@ -4,9 +4,9 @@ import type { Solution } from "../../services/quiz/records";
 import type { QuestionView } from "./question-view";
 import { openSolution } from "./solution";
 
-/** Helps after a wrong practice answer with a hint, a way to the solution, or both. */
-export function showHelpDialog(view: QuestionView, hint?: string, solution?: Solution): void {
-  if (!hint && !solution) return;
+/** Helps after a wrong practice answer with a hint, a way to the solution, or both. False when there is neither. */
+export function showHelpDialog(view: QuestionView, hint?: string, solution?: Solution): boolean {
+  if (!hint && !solution) return false;
   const text = hint ? `<div class="hint_box shakes">Hint: ${cleanMarkup(hint)}</div>` : "";
   const link = solution ? `<button class="button quiet">Click here to learn more</button>` : "";
   const dialog = openDialog({
@@ -19,4 +19,5 @@ export function showHelpDialog(view: QuestionView, hint?: string, solution?: Sol
     removeDialog(dialog);
     if (solution) openSolution(solution, view);
   });
+  return true;
 }

@@ -4,16 +4,21 @@ import type { QuestionRecord } from "../../services/quiz/records";
 import type { QuestionView } from "./question-view";
 import { getRandomInt } from "./random";
 
-/** One of the question's hints, drawn at random. A question whose first hint is empty has none. */
-export function getHints({ hints }: Pick<QuestionRecord, "hints">): string | undefined {
-  const first = hints?.[0]?.value;
-  return first ? hints[getRandomInt(0, hints.length)]?.value || first : undefined;
+/** The question's hints, some of them empty. A question whose first hint is empty has none. */
+function hintsOf({ hints }: Pick<QuestionRecord, "hints">): string[] {
+  const texts = (hints ?? []).map(({ value }) => (value === "null" ? "" : (value ?? "")));
+  return texts[0] ? texts : [];
+}
+
+/** One of the question's hints, drawn at random. */
+export function getHints(question: Pick<QuestionRecord, "hints">): string | undefined {
+  const hints = hintsOf(question);
+  return hints[getRandomInt(0, hints.length)] || hints[0];
 }
 
 /** For the templates: whether a wrong answer brings a hint, and all hints for a review. */
 export function checkQuestionhasHintsAndSolution({ localeQuestion, isPractice, isReview, repeats }: QuestionView) {
-  const values = (localeQuestion.hints ?? []).map(({ value }) => (value === "null" ? null : value));
-  const hints = values[0] ? values.flatMap((value) => value || []) : [];
+  const hints = hintsOf(localeQuestion).filter(Boolean);
   return { hasHint: isPractice && repeats && !isReview && hints.length > 0, reviewHints: isReview ? hints : [] };
 }
 

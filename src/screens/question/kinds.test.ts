@@ -1,11 +1,9 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
-import { startPage, startSignedIn } from "../../../test/app";
+import { reopenApp, startSignedIn } from "../../../test/app";
 import { press, tap, text } from "../../../test/page";
-import { restartPhone } from "../../../test/phone";
 import { message, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
-import { setUserProductType } from "../../core/session";
 import { QUIZ_SKIP_ERROR, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";
 import { answersOf } from "../../services/quiz/answers";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
@@ -113,9 +111,7 @@ describe("in a timed test", () => {
     await vi.waitFor(() => expect(field().value).toBe("Triangle"));
 
     const { quiz_nid } = screen();
-    restartPhone();
-    startPage();
-    setUserProductType();
+    await reopenApp();
     beginQuiz(quiz_nid, "certificate");
     await vi.waitUntil(() => document.querySelector(".summary_choice"));
     tap(".summary_choice");
@@ -231,6 +227,10 @@ describe("in practice", () => {
     tick(16);
     press("Next");
     expect(text("#help_dialog")).toContain("Take away 50");
+    const { quiz_nid } = screen();
+    await reopenApp();
+    beginQuiz(quiz_nid, "practice");
+    await shown("9/12");
     tick(17);
     await move("Next");
     expect(stored(8)).toMatchObject({ user_answer: "46", userattemptdata: { user_answer: "47" } });
@@ -257,10 +257,7 @@ describe("in practice", () => {
       ({ question: screen().allQuestions.questions[0], quizAttrs: screen().allQuestions }) as Contested;
     await begin(PRACTICE);
     raiseContest(contested());
-    await Promise.resolve();
-    restartPhone();
-    startPage();
-    setUserProductType();
+    await reopenApp();
     await begin(PRACTICE);
     expect(contestOf(contested())).toBeDefined();
   });

@@ -23,5 +23,7 @@ export class LongAnswerView extends TextView {
   /** There is no key to show, and no answer is wrong. */
   override showCorrectOptions(): void {}
 
-  override repeat_until_correct_error(): void {}
+  override repeat_until_correct_error(): boolean {
+    return false;
+  }
 }

@@ -5,9 +5,7 @@ import "./templates/question_table_match.hbs";
 import "./templates/question_table_matrix.hbs";
 import "./templates/question_table_multimatch.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { alert } from "../../core/dialogs";
 import { all, byId } from "../../core/dom";
-import { CORRECT_IT } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { PRACTICE } from "../../edition/words";
 import { isEmptyAnswer } from "../../services/quiz/answers";
@@ -130,9 +128,9 @@ export class MatchView extends QuestionView {
     this.control?.write([]);
   }
 
-  override repeat_until_correct_error(): void {
-    if (!this.isPractice) return;
+  override repeat_until_correct_error(): boolean {
+    if (!this.isPractice) return false;
     this.offerSolution();
-    if (!offerHint(this) && !this.offeredSolution) alert(CORRECT_IT);
+    return offerHint(this);
   }
 }

@@ -78,10 +78,10 @@ export class McqView extends ChoiceView {
     return isOver && !this.isReview ? this.rightOptions() : own;
   }
 
-  override repeat_until_correct_error(): void {
-    if (!this.isPractice || this.getChosen_value().length > 0) return;
+  override repeat_until_correct_error(): boolean {
+    if (!this.isPractice || this.getChosen_value().length > 0) return false;
     this.offerSolution();
-    offerHint(this);
+    return offerHint(this);
   }
 }
 

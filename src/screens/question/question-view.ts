@@ -76,6 +76,9 @@ export abstract class QuestionView extends View {
   /** The element that holds the question. Ids can be on the page twice while a video's break shows a quiz. */
   root!: HTMLElement;
 
+  /** Scores the answer on screen and keeps it, before the question is left. A review has none. */
+  keepAnswer?: () => void;
+
   /** JSON text of the first answer that this view has scored or found. */
   private user_first_attempt = "";
 
@@ -157,8 +160,8 @@ export abstract class QuestionView extends View {
   /** Marks the right answer beside the student's. */
   abstract showCorrectOptions(): void;
 
-  /** Helps after a wrong answer in a practice quiz that wants every answer right. */
-  abstract repeat_until_correct_error(): void;
+  /** Helps after a wrong answer in a practice quiz that wants every answer right. False when nothing was said. */
+  abstract repeat_until_correct_error(): boolean;
 
   get isPractice(): boolean {
     return this.localeQuestion.type === PRACTICE;

@@ -1,8 +1,6 @@
 import "./templates/short_answer_summary.hbs";
 import "./templates/short_question.hbs";
-import { alert } from "../../core/dialogs";
 import { all } from "../../core/dom";
-import { CORRECT_IT } from "../../edition/messages";
 import { CHECK, checkMode, hasTwoDigits } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { showHelpDialog } from "./help-dialog";
@@ -86,12 +84,10 @@ export class ShortAnswerView extends TextView {
     this.write(String(this.question.correct_answer ?? ""));
   }
 
-  override repeat_until_correct_error(): void {
-    if (!this.isPractice) return;
-    const hint = getHints(this.localeQuestion);
-    if (hint || this.offeredSolution) showHelpDialog(this, hint, this.offeredSolution);
-    else alert(CORRECT_IT);
+  override repeat_until_correct_error(): boolean {
+    if (!this.isPractice) return false;
     this.offerSolution();
+    return showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
   }
 }
 

@@ -30,16 +30,17 @@ export class TruefalseView extends ChoiceView {
     return { ...(chosen.length ? wrongAnswer(this.question) : NO_MARKS), answer: [] };
   }
 
-  /** One tap is the answer: in practice the first one counts, and a wrong one brings help at once. */
+  /** Where an answer has to be put right, a tap shows at once whether it is right. So it counts, and brings help. */
   override selectAnswer(row: HTMLElement, id: string): void {
     super.selectAnswer(row, id);
-    if (this.repeats) this.repeat_until_correct_error();
-    this.checkUserScore(false, this.quizAttrs);
+    if (!this.isPractice || !this.repeats) return;
+    this.keepAnswer?.();
+    this.repeat_until_correct_error();
   }
 
-  override repeat_until_correct_error(): void {
-    if (!this.isPractice || this.getChosen_value().length > 0) return;
+  override repeat_until_correct_error(): boolean {
+    if (!this.isPractice || this.getChosen_value().length > 0) return false;
     this.offerSolution();
-    showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
+    return showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
   }
 }

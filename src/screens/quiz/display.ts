@@ -11,6 +11,7 @@ import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
+import { questionResultSave } from "./attempt";
 import { clearOptionsSelected } from "./navigation";
 import type { QuizView } from "./quiz-view";
 
@@ -117,6 +118,7 @@ export function renderView(
   const { draft, currentQuestionView: before } = screen;
   screen.currentQuestionView = view;
   screen.draft = undefined;
+  view.keepAnswer = () => questionResultSave(screen, screen.readAnswer(false, screen.allQuestions));
   if (draft && before) view.goOnFrom(before, draft);
   else if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
   show(`${quizArea()} #certificate_placeholder`);

@@ -65,10 +65,9 @@ export function mustStay(screen: QuizView, answer: QuestionResult): boolean {
     alert(fault);
     return true;
   }
-  const isShort = question.questiontype === "short_answer";
   if (answer.is_correct === 1 || isMarkedByHand(question)) return false;
-  screen.currentQuestionView?.repeat_until_correct_error();
-  if (!isShort) questionResultSave(screen, answer);
+  if (!screen.currentQuestionView?.repeat_until_correct_error()) alert(CORRECT_IT);
+  questionResultSave(screen, answer);
   return true;
 }
 

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { open, startPage, startSignedIn } from "../../../test/app";
-import { expectCleanConsole, press } from "../../../test/page";
-import { answer, phone, restartPhone } from "../../../test/phone";
+import { open, reopenApp, startPage, startSignedIn } from "../../../test/app";
+import { expectCleanConsole, press, tap } from "../../../test/page";
+import { answer, phone } from "../../../test/phone";
 import { begin, choose, holdInWorkout, message, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
-import { INTERNET_ERROR } from "../../edition/messages";
+import { CORRECT_IT, INTERNET_ERROR } from "../../edition/messages";
 import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
@@ -67,9 +67,7 @@ describe("a practice quiz", () => {
       undefined,
     ]);
 
-    restartPhone();
-    startPage();
-    setUserProductType();
+    await reopenApp();
     await openQuiz(quiz);
     // The last answer was wrong, so its question comes again.
     await shown("2/3");
@@ -162,7 +160,21 @@ describe("a practice quiz", () => {
     expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
   });
 
-  test("keeps true or false as it was put right", async () => {
+  test.each(["Green kitchen", "Match, sort and write"])(
+    "says so when it has no hint for a wrong answer: %s",
+    async (title) => {
+      await begin(quizCalled(title, { language: ["1"] }));
+      await vi.waitUntil(() => screen().canMove);
+      screen().allQuestions.questions[0].hints = [{ value: "null" }];
+      screen().renderQuestion();
+      await vi.waitUntil(() => screen().canMove);
+      tap(".question :is(.choice, [data-id])");
+      press("Next");
+      expect(message()).toBe(CORRECT_IT);
+    },
+  );
+
+  test("keeps true or false as it was put right, also after a restart", async () => {
     const quiz = quizCalled("Name the fraction", { repeat_until_correct: "1" });
     await begin(quiz);
     await shown("1/3");
@@ -170,7 +182,9 @@ describe("a practice quiz", () => {
     await shown("3/3");
     choose("False");
     expect(document.querySelector("#help_dialog")).not.toBeNull();
-    press("Next");
+    await reopenApp();
+    await openQuiz(quiz);
+    await shown("3/3");
     choose("True");
     press("Previous");
     await shown("2/3");
@@ -178,6 +192,18 @@ describe("a practice quiz", () => {
     await shown("3/3");
     expect(document.querySelector(".choice:has(:checked)")?.className).toContain("correctAnswer");
     expect(attempt(quiz)?.[2]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
+  });
+
+  test("that repeats nothing counts the answer that the student hands in, not his first tap", async () => {
+    const quiz = quizCalled("Name the fraction", { repeat_until_correct: "0" });
+    await begin(quiz);
+    await shown("1/3");
+    screen().goQuestion(2);
+    await shown("3/3");
+    choose("False");
+    choose("True");
+    press("Next");
+    await vi.waitFor(() => expect(attempt(quiz)?.[2]?.question_result).toMatchObject({ is_correct: 1 }));
   });
 
   test("shows its questions in the language that the student chooses, with his answer", async () => {
