@@ -105,13 +105,21 @@ test("a downloaded quiz of every kind is answered by finger on a small phone, wi
       await tick(0, 1, 3, 5, 7, 8);
       await app.drag(app.find(".matrix_table"), -150, 0);
     },
-    () => field.fill("IX"),
+    async () => {
+      await field.fill("IX");
+      await app.drag(field, -150, 0);
+    },
     () => field.fill("Hexagon"),
     () => field.selectOption("07"),
     () => field.selectOption("Triangle"),
     () => tick(4, 17),
     async () => {
-      for (const key of "-5.5") await app.find(".keypad").getByText(key, { exact: true }).tap();
+      const key = (label: string) => app.find(".keypad").getByText(label, { exact: true });
+      // Quick fingers, beside the middle.
+      await key("5").tap({ position: { x: 40, y: 8 } });
+      await key("8").tap({ position: { x: 40, y: 36 } });
+      await expect(field).toHaveValue("58");
+      for (const label of ["Clear", ..."-5.5"]) await key(label).tap();
     },
     () => field.fill("A door"),
     () => field.fill("Nothing would be left for the third angle."),

@@ -33,8 +33,10 @@ export function found<T>(element: T | null | undefined, name: string): T {
 export function swipe(selector: string, pixels: number): void {
   const target = document.querySelector(selector);
   const touch = (clientX: number) => [{ clientX, clientY: 0, target }];
-  target?.dispatchEvent(Object.assign(new Event("touchstart"), { touches: touch(200) }));
-  target?.dispatchEvent(Object.assign(new Event("touchend"), { changedTouches: touch(200 + pixels) }));
+  target?.dispatchEvent(Object.assign(new Event("touchstart", { bubbles: true }), { touches: touch(200) }));
+  target?.dispatchEvent(
+    Object.assign(new Event("touchend", { bubbles: true }), { changedTouches: touch(200 + pixels) }),
+  );
 }
 
 /** The test fails if the app logs anything from now on, as it does for a failure that it has caught. */

@@ -1,19 +1,31 @@
 /** Pixels that a finger must travel, mostly sideways. */
 const DISTANCE = 60;
 
-/** Runs when a finger has swiped sideways over the element; `start` is what it touched first. */
-export function whenSwiped(element: HTMLElement, run: (to: "left" | "right", start: Element) => void): void {
+const FIELDS = "input, textarea, select, [contenteditable]";
+
+/** What a finger moves by itself. `data-sideways` marks it in the markup. */
+const SIDEWAYS = `[data-sideways], table, ${FIELDS}`;
+
+/** What is written there would go with its page. */
+export function hasFields(element: HTMLElement): boolean {
+  return element.querySelector(FIELDS) !== null;
+}
+
+/** Runs when a finger has swiped sideways over the element. */
+export function whenSwiped(element: HTMLElement, run: (to: "left" | "right") => void): void {
   let first: Touch | undefined;
   // A browser would take the same swipe as its own way back.
   element.style.touchAction = "pan-y pinch-zoom";
   element.addEventListener("touchstart", ({ touches }) => {
-    first = touches.length === 1 ? touches[0] : undefined;
+    const [touch] = touches;
+    const isFree = touches.length === 1 && touch.target instanceof Element && !touch.target.closest(SIDEWAYS);
+    first = isFree ? touch : undefined;
   });
   element.addEventListener("touchend", ({ changedTouches }) => {
     const last = changedTouches[0];
-    if (!first || !last || !(first.target instanceof Element)) return;
+    if (!first || !last) return;
     const [x, y] = [last.clientX - first.clientX, last.clientY - first.clientY];
-    if (Math.abs(x) >= DISTANCE && Math.abs(x) > 2 * Math.abs(y)) run(x < 0 ? "left" : "right", first.target);
+    if (Math.abs(x) >= DISTANCE && Math.abs(x) > 2 * Math.abs(y)) run(x < 0 ? "left" : "right");
     first = undefined;
   });
 }

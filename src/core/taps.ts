@@ -8,7 +8,7 @@ const FINGER = 30;
 
 /**
  * What may be tapped in a quick row. `data-quick` marks such a control in its markup; a value names one whose text
- * changes from tap to tap.
+ * changes from tap to tap, or several that are one, such as keys.
  */
 const QUICK = "[data-quick], input, textarea, select, label, [contenteditable]";
 

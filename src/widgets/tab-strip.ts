@@ -1,6 +1,6 @@
 import { all, byId, whenTapped } from "../core/dom";
 import type { GroupRecord } from "../core/records";
-import { whenSwiped } from "../core/swipe";
+import { hasFields, whenSwiped } from "../core/swipe";
 import { renderTemplate } from "../core/templates";
 import "./tab-strip.css";
 import "./templates/tab_strip.hbs";
@@ -88,9 +88,12 @@ function neighbour(step: 1 | -1) {
 export const onSwipeNextPage = neighbour(1);
 export const onSwipePrevPage = neighbour(-1);
 
-/** Lets a finger turn the panel below the strip like a page. */
+/** Lets a finger turn the panel below the strip like a page, unless it is a form. */
 export function whenPanelSwiped<Id extends string>(panel: HTMLElement, open: (id: Id) => void): void {
-  whenSwiped(panel, (to) => (to === "left" ? onSwipeNextPage(open) : onSwipePrevPage(open)));
+  const turn = { left: onSwipeNextPage, right: onSwipePrevPage };
+  whenSwiped(panel, (to) => {
+    if (!hasFields(panel)) turn[to](open);
+  });
 }
 
 function moveFocus(event: KeyboardEvent, buttons: HTMLElement[]): void {

@@ -101,6 +101,14 @@ test("swipes go from tab to tab, and one that is refused leaves the tab as it wa
   expect([message(), chosenTab(), all(".quiz_list_atag").length]).toEqual(["Internet is required.", "quiz_tab", 1]);
   swipe("#chapter_content_wrapper", 100);
   await vi.waitUntil(() => byId("topic_contentpanel"));
+
+  phone.online = true;
+  tap("#forum");
+  await shown("ForumTopics");
+  CONTROLLER.loadView("PostQuestion");
+  await vi.waitUntil(() => byId("question_text"));
+  swipe(".forum_form", 100);
+  expect(chosenTab()).toBe("forum");
 });
 
 test("activities are listed with their counted questions, start, and lead back to their tab", async () => {

@@ -46,16 +46,8 @@ export function renderFooter(screen: QuizView, params: QuizLaunchParams): void {
 /** A swipe over the quiz's place turns the question. */
 export function whenQuestionSwiped(next: () => void, back: () => void): void {
   const [area] = all(quizArea());
-  if (!area) return;
-  whenSwiped(area, (to, start) => {
-    if (start.closest(OWN_SWIPES)) return;
-    if (to === "left") next();
-    else back();
-  });
+  if (area) whenSwiped(area, (to) => (to === "left" ? next() : back()));
 }
-
-/** What a finger moves by itself. */
-const OWN_SWIPES = ".slide_show, .match_question_container, .matrix_table, .question table";
 
 /** Question types and their views; multiple choice takes the rest. */
 const QUESTION_VIEWS: Record<string, "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer" | undefined> = {
