@@ -108,6 +108,7 @@ test("a downloaded package runs offline, out of reach of the phone", async ({ ap
     .evaluate(async (picture: HTMLImageElement) => {
       const tries = [
         () => Reflect.get(window.parent, "Platform"),
+        () => (window.top?.length ?? 0) > 1,
         async () => (await indexedDB.databases()).length,
         () => caches.has("app"),
       ];
@@ -120,7 +121,7 @@ test("a downloaded package runs offline, out of reach of the phone", async ({ ap
         ),
       );
     });
-  expect(reach).toEqual([false, false, false]);
+  expect(reach).toEqual([false, false, false, false]);
 });
 
 test("a package can't put a page in the app's place, keep the app from starting or outlive a reset", async ({
@@ -136,7 +137,10 @@ test("a package can't put a page in the app's place, keep the app from starting 
   await framed(app)
     .locator("body")
     .evaluate(async (body) => {
-      body.onclick = () => Object.assign(window.top ?? {}, { location: "about:blank" });
+      body.onclick = () => {
+        body.dataset.opened = String(window.open("about:blank"));
+        Object.assign(window.top ?? {}, { location: "about:blank" });
+      };
       const takeover = new Response("<h1>Taken over</h1>", { headers: { "content-type": "text/html" } });
       for (const name of ["pages", ...(await caches.keys())])
         await (await caches.open(name)).put("/device/hatch.html", takeover.clone());
@@ -145,6 +149,8 @@ test("a package can't put a page in the app's place, keep the app from starting 
     });
   await framed(app).locator("#board button").first().click();
   await expect(framed(app).locator('[aria-pressed="true"]')).toHaveCount(2);
+  // Nor get hold of a window that would outlive it.
+  await expect(framed(app).locator("body")).toHaveAttribute("data-opened", "null");
 
   await page.reload();
   await expect(app.find(".home_tile").first()).toBeVisible();

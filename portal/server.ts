@@ -108,6 +108,8 @@ function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: S
   const packages = originOf(packageServer, origin);
   // SCORM packages end in "unload", which browsers fire only where every page around them asks for it.
   response.setHeader("permissions-policy", `unload=(self "${packages}")`);
+  // A window that a package opens would outlive it, and reach the next one: only other sites open there, as strangers.
+  response.setHeader("cross-origin-opener-policy", "same-origin");
   if (path === "/package-origin") {
     send(request, response, content(packages, "txt"));
     return;

@@ -11,11 +11,13 @@ let openHatch: (() => void) | undefined;
  */
 export function servePackages(origin: string, read: (path: string) => Promise<Blob | undefined>): void {
   let frame: HTMLIFrameElement | undefined;
+  // Packages find other frames by their number in `top`, and those of a shadow tree have none.
+  const place = document.body.appendChild(document.createElement("div")).attachShadow({ mode: "open" });
   openHatch = () => {
     frame?.remove();
     const src = origin + HATCH + (localStorage.getItem(STALE) === null ? "" : CLEARING);
     frame = Object.assign(document.createElement("iframe"), { id: "hatch", hidden: true, src });
-    document.body.append(frame);
+    place.append(frame);
   };
   window.addEventListener("message", async ({ source, data, ports: [answer] }) => {
     if (!frame || source !== frame.contentWindow) return;

@@ -30,8 +30,13 @@ async function packageFile(request: Request, path: string): Promise<Response> {
 }
 
 function answer(request: Request, file: Blob): Promise<Response> {
-  // Many packages write their last values in "unload", which browsers fire only where it is asked for.
-  const headers = { "content-type": file.type, "permissions-policy": "unload=(self)" };
+  const headers = {
+    "content-type": file.type,
+    // Many packages write their last values in "unload", which browsers fire only where it is asked for.
+    "permissions-policy": "unload=(self)",
+    // None of their pages opens in a window of its own, which would outlive the package.
+    "cross-origin-opener-policy": "same-origin",
+  };
   return withRange(request, new Response(file, { headers }));
 }
 
