@@ -160,10 +160,11 @@ function plannedFault(request: IncomingMessage, session: string): PortalReply | 
 
 /**
  * Lets a browser test change the school: with PORTAL_FAULTS set, a POST to "/school" names lists of it, each with records
- * to add or with fields to set in those that have the id.
+ * to add or with fields to set in those that have the id. Pages of other sites are not heard: browsers name the origin.
  */
-function plannedChange({ method, url }: IncomingMessage, body: Buffer): PortalReply | undefined {
+function plannedChange({ method, url, headers }: IncomingMessage, body: Buffer): PortalReply | undefined {
   if (!process.env.PORTAL_FAULTS || method !== "POST" || url !== "/school") return undefined;
+  if (headers.origin && headers.origin !== `http://${headers.host}`) return undefined;
   portal.change((school) => {
     for (const [name, records] of Object.entries<{ nid: string }[]>(JSON.parse(String(body)))) {
       const list: { nid: string }[] = Reflect.get(school, name);
