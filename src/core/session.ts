@@ -25,7 +25,6 @@ export function onAccessDenied(entrance?: Entrance): false | typeof INTERNET_ERR
       state.OBJECT_USER_DATA.loginRequiredOnline = true;
       CONTROLLER.getService("User").saveUser(state.OBJECT_USER_DATA);
     }
-    Platform.setPreference("teacherreview", "off");
     Platform.showMessage(USER_LOGOUT_ERROR);
     openSignin(entrance);
     return false;
@@ -46,9 +45,10 @@ export function orSignIn<T>(answer: PortalAnswer<T>): PortalAnswer<T> {
   return answer;
 }
 
-/** Leaves everything for the sign-in screen, upright and with the system's bars. */
+/** Leaves everything, a teacher's review too, for the sign-in screen, upright and with the system's bars. */
 export function openSignin(entrance: Entrance = "Signin"): void {
   forgetOutsideSignIn();
+  Platform.setPreference("teacherreview", "off");
   leaveScreen();
   rebuildPage();
   whenTurned("portrait", () => {

@@ -8,7 +8,6 @@ import { requireSignIn } from "../services/user/current-user";
 export function callAccessDenied(): void {
   guarded("callAccessDenied", () => {
     Platform.setPreference("saml_access_denied", "true");
-    Platform.setPreference("teacherreview", "off");
     requireSignIn();
     if (switches.MULTIUSER_SUPPORT === "true") Platform.saveObject("currentuser", "1", "content", "");
     Platform.showMessage(USER_LOGOUT_ERROR);
@@ -20,7 +19,6 @@ export function callAccessDenied(): void {
 export function loadSigninPage(): false {
   Platform.saveObject("currentuser", "1", "content", "");
   Platform.saveObject("Currentteacher", "2", "content", "");
-  Platform.setPreference("teacherreview", "off");
   openSignin();
   forgetUser();
   return false;

@@ -7,12 +7,12 @@ import { handleBackClick } from "../../../core/back";
 import { CONTROLLER } from "../../../core/controller";
 import { closeDialog } from "../../../core/dialogs";
 import { all, byId } from "../../../core/dom";
+import { openSignin } from "../../../core/session";
 import { state } from "../../../core/state";
 import { edition } from "../../../edition/edition";
 import { HOMEPAGEDATA } from "../../../edition/home";
 import { USER_SUBSCRIPTION_ERROR } from "../../../edition/messages";
 import { switches } from "../../../edition/switches";
-import { loadSigninPage } from "../../../shell/signout";
 import { field } from "../../../widgets/credentials";
 import { showPlayer } from "../../player/show-player";
 import { askForUserAttributes } from "./user-attributes";
@@ -131,7 +131,7 @@ test("Back closes the menu before the app; a lost session is renewed before the 
   expect(phone.shown.toasts).toEqual(["Starting Sync"]);
 });
 
-test("a review's countdown runs on through other screens and ends it; the switch and a sign-out stop it", async () => {
+test("a review's countdown runs on through other screens and ends it; the switch and every way to the sign-in stop it", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
   // Waiting would move the fake clock.
   const begin = (): void => {
@@ -150,7 +150,7 @@ test("a review's countdown runs on through other screens and ends it; the switch
   await shown("HomePage");
   expect([Platform.getPreference("teacherreview"), byId("reviewer_timer")]).toEqual(["off", null]);
 
-  for (const end of [() => tap("#review"), loadSigninPage]) {
+  for (const end of [() => tap("#review"), openSignin]) {
     begin();
     await redrawnBy(end);
     vi.advanceTimersByTime(600_000);
