@@ -122,6 +122,19 @@ test("a downloaded package runs offline, out of reach of the phone", async ({ ap
       );
     });
   expect(reach).toEqual([false, false, false, false]);
+
+  // Nor do the app's own pages get the phone when a package opens one in its place.
+  app.expectedError = /is not defined/;
+  const opened = page.waitForEvent("framenavigated");
+  await framed(app)
+    .locator("body")
+    .evaluate((_body, phone) => window.location.replace(`${phone}pages/index.html`), new URL("/", page.url()).href);
+  const place = await opened;
+  await place.waitForLoadState();
+  expect(await place.evaluate(() => [window.location.pathname, "Platform" in window])).toEqual([
+    "/pages/index.html",
+    false,
+  ]);
 });
 
 test("a package can't put a page in the app's place, keep the app from starting or outlive a reset", async ({

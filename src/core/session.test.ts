@@ -40,15 +40,23 @@ test("without a network the session stays", () => {
   expect(isMarked()).toBe(false);
 });
 
-test("only the portal's own pages can end the session from a frame", () => {
+test("only the portal's pages can end the session from a frame, and in one for other people's only with its word", () => {
   listenForLogout();
-  const send = (origin: string, message: string) =>
-    window.dispatchEvent(new MessageEvent("message", { origin, data: { message } }));
+  const foreign = document.body.appendChild(document.createElement("iframe"));
+  foreign.setAttribute("sandbox", "allow-scripts allow-same-origin");
+  const send = (origin: string, message: string, source: Window | null = null) =>
+    window.dispatchEvent(new MessageEvent("message", { origin, data: { message }, source }));
+  answer("/api/user/isloggedin", [true]);
   send("http://elsewhere.test", "logout");
   send("http://school.test", "login");
-  expect(isMarked()).toBe(false);
+  send("http://school.test", "logout", foreign.contentWindow);
+  expect([isMarked(), phone.shown.toasts.length]).toEqual([false, 0]);
   send("http://school.test", "logout");
-  expect(isMarked()).toBe(true);
+  expect([isMarked(), phone.shown.toasts.length]).toEqual([true, 1]);
+  document.body.append(foreign);
+  answer("/api/user/isloggedin", "", 403);
+  send("http://school.test", "logout", foreign.contentWindow);
+  expect(phone.shown.toasts).toHaveLength(2);
 
   loadSigninPage();
   send("http://school.test", "logout");
