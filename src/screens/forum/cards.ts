@@ -53,8 +53,8 @@ export function renderResultsMessage(): void {
   if (!cards().length) renderTemplate("no_questions", {}, "#after_questions", true);
 }
 
-export function callCommentsView(question: ForumQuestionRecord, place: ListPlace): void {
-  ifOnline(() => CONTROLLER.loadView("Comments", { forumquestionswithcomments: question, ...place }));
+export function callCommentsView(question: ForumQuestionRecord, place: ListPlace, isLinked?: boolean): void {
+  ifOnline(() => CONTROLLER.loadView("Comments", { forumquestionswithcomments: question, ...place, isLinked }));
 }
 
 /** Comments and replies of every level. */

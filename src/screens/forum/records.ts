@@ -40,6 +40,8 @@ export type TopicsParams = [mode: string, pagenum: number, subjects: Subjects] |
 
 export interface CommentsParams extends ListPlace {
   forumquestionswithcomments: ForumQuestionRecord;
+  /** A link has opened the question. */
+  isLinked?: boolean;
 }
 
 declare module "../../core/blackboard" {

@@ -1,7 +1,7 @@
 import { QUESTION_TITLE } from "../../edition/messages";
 import { AskanExpertView } from "./askan-expert-view";
 import type { CommentsParams, ListPlace } from "./records";
-import { placeOf } from "./topics";
+import { backToList, placeOf } from "./topics";
 
 /** A question with its thread, which each forum draws in its own way. */
 export abstract class ThreadView extends AskanExpertView<CommentsParams> {
@@ -15,6 +15,10 @@ export abstract class ThreadView extends AskanExpertView<CommentsParams> {
   override renderContent(params: CommentsParams): void {
     this.place = params;
     this.renderComments(params);
+  }
+
+  override onBack(): void {
+    backToList(this.place);
   }
 
   protected abstract renderComments(params: CommentsParams): void;

@@ -84,15 +84,12 @@ function getQuestionData({ mode, groups, category, sort, limit }: TopicsQuery): 
 
 /** When a link has named a question, it opens over the list. */
 export function openLinkedQuestion(params: TopicsParams, place: ListPlace): void {
-  if (!params || Array.isArray(params) || CONTROLLER.getVariable("notificationType") !== "action") return;
-  const reply = CONTROLLER.getService("AskanExpert").getCommentData(params);
-  if (typeof reply === "object") {
-    callCommentsView(reply.forumquestionswithcomments, place);
-    return;
-  }
-  // The list stays, and is where Back from its questions leads.
+  if (!params || Array.isArray(params)) return;
+  // What is opened from the list later has another way back.
   CONTROLLER.setVariable("notificationType", "");
-  if (reply === 403) onAccessDenied();
+  const reply = CONTROLLER.getService("AskanExpert").getCommentData(params);
+  if (typeof reply === "object") callCommentsView(reply.forumquestionswithcomments, place, true);
+  else if (reply === 403) onAccessDenied();
   else alert(ERROR_MESSAGE);
 }
 

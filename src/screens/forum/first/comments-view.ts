@@ -1,5 +1,4 @@
 import "./templates/first_question_with_comments.hbs";
-import { CONTROLLER } from "../../../core/controller";
 import { EXPERT } from "../../../edition/words";
 import { bindOpenThread } from "../../../widgets/posts/open-thread";
 import { filterAllComments, takesReplies } from "../../../widgets/posts/thread";
@@ -8,18 +7,12 @@ import { ago, getCommentsDetails, isMarkedAsExpert } from "../cards";
 import { addComment, hideReplyButtontoComment } from "../posting";
 import type { CommentsParams, ForumQuestionRecord } from "../records";
 import { ThreadView } from "../thread-view";
-import { backToList, mayPost } from "../topics";
+import { mayPost } from "../topics";
 
 /** A question with its thread, in which one writes in place. */
 export class CommentsView extends ThreadView {
   protected override renderComments(params: CommentsParams): void {
     drawThread(params.forumquestionswithcomments);
-  }
-
-  /** Also after a link: nothing else leads to the list. */
-  override onBack(): void {
-    CONTROLLER.setVariable("notificationType", "");
-    backToList(this.place);
   }
 }
 

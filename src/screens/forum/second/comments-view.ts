@@ -7,6 +7,7 @@ import { sameId } from "../../../core/ids";
 import { ifOnline } from "../../../core/online";
 import { EXPERT } from "../../../edition/words";
 import type { Id } from "../../../host/contract";
+import { openHome } from "../../../shell/plain-view";
 import { openPostLink } from "../../../widgets/posts/post-markup";
 import { getCommentReplies } from "../../../widgets/posts/replies";
 import { type ForumCommentRecord, filterAllComments, type Threaded } from "../../../widgets/posts/thread";
@@ -15,7 +16,7 @@ import { ago, author, getCommentsDetails, getCommentsLength, isMarkedAsExpert } 
 import { hideReplyButtontoComment } from "../posting";
 import type { CommentsParams } from "../records";
 import { ThreadView } from "../thread-view";
-import { backToList, whenMayPost } from "../topics";
+import { whenMayPost } from "../topics";
 import { bindCommentLinks, setCommentsData, showOnlyExpertAnswers } from "./expert-answers";
 import { openQuestion } from "./open-question";
 
@@ -33,12 +34,8 @@ export class CommentsView extends ThreadView {
   }
 
   override onBack(): void {
-    if (CONTROLLER.getVariable("notificationType") === "action") {
-      CONTROLLER.loadView("HomePage");
-      CONTROLLER.setVariable("notificationType", "");
-    } else {
-      ifOnline(() => backToList(this.place));
-    }
+    if (openQuestion.COMMENTS_DATA?.isLinked) openHome();
+    else super.onBack();
   }
 }
 

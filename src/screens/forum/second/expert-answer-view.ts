@@ -1,6 +1,5 @@
 import "./templates/expertanswers.hbs";
 import "./thread.css";
-import { ifOnline } from "../../../core/online";
 import { EXPERTANSWER_TITLE } from "../../../edition/messages";
 import { AskanExpertView, drawContent } from "../askan-expert-view";
 import { backToList, placeOf } from "../topics";
@@ -21,9 +20,8 @@ export class ExpertAnswerView extends AskanExpertView<ExpertAnswerParams> {
   }
 
   override onBack(): void {
-    ifOnline(() =>
-      this.params?.view === "Comments" ? backToComments() : backToList(this.params ?? placeOf(undefined)),
-    );
+    if (this.params?.view === "Comments") backToComments();
+    else backToList(this.params ?? placeOf(undefined));
   }
 }
 

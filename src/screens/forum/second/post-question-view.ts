@@ -59,7 +59,7 @@ export class PostQuestionView extends AskanExpertView {
   }
 
   override onBack(): void {
-    ifOnline(() => CONTROLLER.loadView("ForumTopics"));
+    CONTROLLER.loadView("ForumTopics");
   }
 }
 

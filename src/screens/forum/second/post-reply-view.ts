@@ -1,6 +1,5 @@
 import "./templates/postreply.hbs";
 import { byId } from "../../../core/dom";
-import { ifOnline } from "../../../core/online";
 import { POSTREPLY_TITLE } from "../../../edition/messages";
 import type { Id } from "../../../host/contract";
 import { bindCommentForm } from "../../../widgets/posts/comment-form";
@@ -28,6 +27,6 @@ export class PostReplyView extends AskanExpertView<Id> {
   }
 
   override onBack(): void {
-    ifOnline(backToComments);
+    backToComments();
   }
 }

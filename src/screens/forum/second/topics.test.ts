@@ -206,13 +206,11 @@ test("nothing that was posted runs, restyles the page or calls another server", 
 });
 
 test("a link opens its question, from where Back leads home", async () => {
-  CONTROLLER.setVariable("notificationType", "action");
   await open("ForumTopics", "200203");
   await settled("Comments");
   expect(text(".comment_question_title")).toBe("Is fog a cloud?");
   handleBackClick();
   await settled("HomePage");
-  expect(CONTROLLER.getVariable("notificationType")).toBe("");
 });
 
 test.each([
@@ -220,10 +218,28 @@ test.each([
   [403, "Signin", ""],
 ] as const)("a link whose question is answered %i ends on %s", async (status, view, said) => {
   answer("/api/getforumtopicfromid", [], status);
-  CONTROLLER.setVariable("notificationType", "action");
   await open("ForumTopics", "200203");
   await settled(view);
-  expect([message(), CONTROLLER.getVariable("notificationType")]).toEqual([said, ""]);
+  expect(message()).toBe(said);
+});
+
+test.each([
+  ["a question", [".question_detail_wrapper"], "ForumTopics"],
+  ["a new question", [".askquestion_img_wrapper"], "ForumTopics"],
+  ["the experts' answers", [".answered_main_div"], "ForumTopics"],
+  ["a reply", [".question_detail_wrapper", "#comments_img_wrapper"], "Comments"],
+] as const)("Back leads on from %s without a network, and after a sub-skill's notification", async (_, taps, view) => {
+  CONTROLLER.setVariable("notificationType", "action");
+  await openList();
+  for (const selector of taps) {
+    const { activeViewName } = CONTROLLER;
+    tap(selector);
+    await vi.waitUntil(() => CONTROLLER.activeViewName !== activeViewName);
+    await settled();
+  }
+  phone.online = false;
+  handleBackClick();
+  await settled(view);
 });
 
 test("a list that can't be read leaves nothing of home under the forum's header", async () => {
