@@ -29,6 +29,15 @@ test("a later message replaces an earlier one, and only OK runs what comes after
   expect(first).not.toHaveBeenCalled();
 });
 
+test("a question takes no Enter from a held key, nor before it can be read", async () => {
+  const enter = (repeat = false): boolean =>
+    buttons()[0].dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", repeat, bubbles: true, cancelable: true }));
+  confirm("sure?");
+  expect(enter()).toBe(false);
+  await vi.waitUntil(() => enter());
+  expect(enter(true)).toBe(false);
+});
+
 test("a message is markup without scripts", () => {
   alert('<b>bold</b><img src="x" onerror="window.hacked = true"><script>window.hacked = true</script>');
   const text = document.querySelector(".alert_dialog_title");

@@ -32,6 +32,9 @@ interface DialogOptions {
   onGone?: () => void;
 }
 
+/** Nobody has read a question that soon. */
+const READING_TIME = 400;
+
 const goneSteps = new WeakMap<Element, () => void>();
 
 /** Opens a modal dialog over the page. One with the same id goes first, without any of its buttons running. */
@@ -81,6 +84,11 @@ function buttonRow(dialog: HTMLElement, buttons: DialogButton[]): HTMLElement {
     });
     row.append(button);
   }
+  // A key that is held, or pressed twice, was meant for what has opened the dialog.
+  const readable = performance.now() + READING_TIME;
+  row.addEventListener("keydown", (press) => {
+    if (["Enter", " "].includes(press.key) && (press.repeat || performance.now() < readable)) press.preventDefault();
+  });
   return row;
 }
 
