@@ -45,6 +45,16 @@ test.each([
   expect(phone.requests.some(({ address }) => address.startsWith("/api/login/redirect"))).toBe(isRenewed);
 });
 
+test("whoever a notification leads past home has his programme all the same", async () => {
+  saveRecord("currentuser", 1, USER);
+  Platform.setBootstrapStatus("completed");
+  Platform.setPreference("pendingNotification", "{}");
+  Platform.getUserLearningPath = () => JSON.stringify([{ lp_id: "1", program: "Science Explorers" }]);
+  expect(await start()).toBe("Notifications");
+  const { CONTROLLER } = await import("../src/core/controller");
+  expect(CONTROLLER.getVariable("activeLearningPath")?.program).toBe("Science Explorers");
+});
+
 test("a return from the portal's sign-in page counts only for this device and for the portal's session", async () => {
   const sent = "1700000000000";
   Platform.setPreference("senttimestamp", sent);

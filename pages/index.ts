@@ -13,6 +13,7 @@ import { filedownloadprogresstimer } from "../src/services/files/counters";
 import { takeEventsFor } from "../src/services/sync/sync-service";
 import { saveUser, signedInUser } from "../src/services/user/current-user";
 import { downloadUserGroups } from "../src/services/user/groups";
+import { settleLearningPath } from "../src/services/user/learning-path";
 import { acceptOutsideSignIn } from "../src/services/user/outside-signin";
 import { getUserInfo } from "../src/services/user/profile";
 import { loginUserAsync } from "../src/services/user/session";
@@ -107,6 +108,7 @@ async function openApp(user: UserRecord): Promise<void> {
     getUserInfo(user.username, user.email);
   }
 
+  settleLearningPath();
   if (Platform.getPreference("teacherreview") === "on") Platform.setPreference("teacherreview", "off");
   const notification = Platform.getPreference("pendingNotification");
   if (notification) handleAndroidNotificationClick(notification);

@@ -42,9 +42,8 @@ export interface Blackboard {
   activeLearningPath: LearningPathRecord;
   featuresToDisable: string[];
   reportsToDisable: string[];
-  /** "M" and the number of the module that the week showed last, and the order in which its arrows go. */
+  /** "M" and the number of the module that the week showed last. */
   activeModule: string;
-  weeks: number[] | "";
 
   /** Where the item on screen comes from, as its last source said. */
   resourcemode: "offline" | "online" | "error";
@@ -107,7 +106,6 @@ export const LASTING: ReadonlySet<string> = new Set<keyof Blackboard>([
   "featuresToDisable",
   "reportsToDisable",
   "activeModule",
-  "weeks",
   "activeresourcepath",
   "activeresourcepathof",
   "resourcemode",

@@ -1,5 +1,3 @@
-import type { LearningPathRecord } from "../host/contract";
-
 /** What a tap on a tile or menu entry runs: a key into the home page's table of openers. */
 export type Opener =
   | "renderWeeks"
@@ -107,7 +105,7 @@ export interface CarouselImage {
   text: string;
 }
 
-/** The home page's tiles and what stands above them; the home page adds the student's learning paths. */
+/** The home page's tiles and what stands above them. */
 export const HOMEPAGEDATA = {
   data: tiles,
   top_content_mode: "image" as "image" | "carousel" | "video",
@@ -115,8 +113,6 @@ export const HOMEPAGEDATA = {
   carousel_images: [] as CarouselImage[],
   /** "true": a video shows its poster until it is tapped. */
   homepage_poster_img_exist: "false",
-  learningpath: undefined as LearningPathRecord[] | undefined,
-  activeLearningPathTitle: undefined as string | undefined,
 };
 
 const menu: HomeMenuEntry[] = [

@@ -8,19 +8,13 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { CHAMP_OLYMPIADS, QUELLIX, RADUZ, VIZI, WORKOUTS } from "../../edition/home";
 import type { LearningPathRecord } from "../../host/contract";
+import { settleLearningPath } from "../../services/user/learning-path";
 import { getUserInfo, storedProfile } from "../../services/user/profile";
 import { markTab, renderFooter } from "../../shell/footer";
 import { platformView } from "../../shell/platform-view";
 import { bindStudent, studentContext } from "../../shell/student";
 import { acceptedGames, bindGameDaysLeftClick, bindGamesClick, timeUntil } from "./games";
-import {
-  activateLearningPath,
-  bindProgramsClick,
-  bindResumeLearning,
-  enrolledPrograms,
-  learningPaths,
-  programmeProgress,
-} from "./learning-path";
+import { bindProgramsClick, bindResumeLearning, enrolledPrograms, programmeProgress } from "./learning-path";
 import { OPENERS } from "./openers";
 
 /** The student's home and the root of the navigation. */
@@ -33,9 +27,7 @@ export class HomePageView extends platformView<"true" | undefined> {
   /** The active programme decides what the whole page shows, so it is settled first. */
   override renderHeader(): void {
     const profile = this.profile();
-    state.USER_PROGRAMS = profile?.user_programs ?? {};
-    this.paths = learningPaths();
-    this.active = activateLearningPath(this.paths);
+    ({ paths: this.paths, active: this.active } = settleLearningPath());
     this.renderTemplate("homepageheader", studentContext(profile), "#header_wrapper", true);
     bindStudent();
     whenTapped("#notifications", () => CONTROLLER.loadView("Notifications"));

@@ -1,15 +1,14 @@
 import { CONTROLLER } from "../../core/controller";
 import { whenTapped } from "../../core/dom";
 import { sameId } from "../../core/ids";
-import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import type { ProgramRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
-import { HOMEPAGEDATA, WORKOUTS } from "../../edition/home";
-import { SCHOOL_PROGRAM } from "../../edition/words";
+import { WORKOUTS } from "../../edition/home";
 import type { LearningPathRecord } from "../../host/contract";
 import { getModulewiseSubskills, getSubskillCompletion } from "../../services/catalog/programme";
+import { settleLearningPath } from "../../services/user/learning-path";
 
 /** How far the student is, in the fields of the home page. */
 interface ProgrammeProgress {
@@ -22,44 +21,6 @@ interface ProgrammeProgress {
 /** A programme that the student takes part in, with the learning path that its card opens. */
 interface EnrolledProgram extends ProgramRecord {
   lp_id: string;
-}
-
-/** The student's learning paths, the default one first. */
-export function learningPaths(): LearningPathRecord[] {
-  const stored = guarded("getUserLearningPath", () => readJson(Platform.getUserLearningPath(state.OBJECT_USER_ID)));
-  if (Array.isArray(stored) && stored.length > 0) return stored;
-  // The school's own programme begins before the portal has made a path for it.
-  if (!Object.values(state.USER_PROGRAMS).includes(SCHOOL_PROGRAM)) return [];
-  return [
-    {
-      lp_id: "1234",
-      lp_title: `lp-${SCHOOL_PROGRAM}`,
-      title: "1234",
-      program: SCHOOL_PROGRAM,
-      uid: state.OBJECT_USER_ID,
-      chapter_nid: [],
-    },
-  ];
-}
-
-/** Makes the path that the student has chosen last the active one, and applies what its programme switches off. */
-export function activateLearningPath(paths: LearningPathRecord[]): LearningPathRecord | undefined {
-  const chosen = Platform.getPreference("chosenLearningPath");
-  const active = paths.find(({ lp_id }) => sameId(lp_id, chosen)) ?? paths[0];
-  CONTROLLER.setVariable("activeLearningPath", active);
-  if (active) applySwitches(active.program);
-  HOMEPAGEDATA.learningpath = paths;
-  HOMEPAGEDATA.activeLearningPathTitle = active?.program;
-  return active;
-}
-
-/** Of several settings that name the programme or a part of its name, the last one counts. */
-function applySwitches(program: string): void {
-  const name = "learning_path_settings";
-  const settings = guarded(name, () => storedRecord(name, name)) ?? {};
-  const entry = Object.entries(settings).findLast(([key]) => program.includes(key))?.[1];
-  state.HOMEPAGETABSTOHIDE = entry?.homepage_tabs ?? [];
-  CONTROLLER.setVariables({ featuresToDisable: entry?.features ?? [], reportsToDisable: entry?.reports ?? [] });
 }
 
 /** The module shown is the last but one, or the only one. */
@@ -92,16 +53,10 @@ export function bindProgramsClick(paths: LearningPathRecord[]): void {
 }
 
 /** A programme's card: the weekly programme opens with its first module, or home when the programme has no workouts. */
-function chooseLearningPath(path: LearningPathRecord): void {
-  Platform.setPreference("chosenLearningPath", path.lp_id);
-  CONTROLLER.setVariable("activeLearningPath", path);
-  applySwitches(path.program);
-  if (state.HOMEPAGETABSTOHIDE.includes(WORKOUTS)) {
-    CONTROLLER.loadView("HomePage");
-    return;
-  }
-  CONTROLLER.setVariables({ activeModule: "", weeks: "" });
-  CONTROLLER.loadView("Weeks");
+function chooseLearningPath({ lp_id }: LearningPathRecord): void {
+  Platform.setPreference("chosenLearningPath", lp_id);
+  settleLearningPath();
+  CONTROLLER.loadView(state.HOMEPAGETABSTOHIDE.includes(WORKOUTS) ? "HomePage" : "Weeks");
 }
 
 /** Back to the module that was open last. */

@@ -16,7 +16,7 @@ const PATH = { lp_id: "1", lp_title: "", title: "", program: "Tarrow Advantage",
 beforeEach(() => {
   startPage();
   Object.assign(state, { OBJECT_USER_ID: UID, USER_PRODUCT_TYPE: "hybrid" });
-  CONTROLLER.setVariables({ featuresToDisable: undefined, weeks: undefined, activeModule: undefined });
+  CONTROLLER.setVariables({ featuresToDisable: undefined, activeModule: undefined });
 });
 
 afterEach(() => vi.restoreAllMocks());
@@ -162,6 +162,8 @@ describe("modules", () => {
     expect(arrows("left", "right", "right", "right", "left")).toEqual(["1 2", "2 3", "3 1", "1 2", "1 2"]);
     expect(arrows("right", "left", "right")).toEqual(["2 3", "1 2", "2 3"]);
     expect(CONTROLLER.getVariable("activeModule")).toBe("M2");
+    await open("Weeks");
+    expect([shown(), ...arrows("right", "right")]).toEqual(["1 2", "2 3", "3 1"]);
     await open("Weeks", "M2");
     expect([shown(), ...arrows("right")]).toEqual(["2 3", "3 1"]);
   });

@@ -13,7 +13,6 @@ beforeEach(async () => {
   startSignedIn();
   startReview();
   await open("HomePage");
-  CONTROLLER.setVariable("weeks", "");
   await open("Weeks");
 });
 

@@ -46,7 +46,6 @@ function askForLevel(question: string, request: () => string | undefined): void 
     const result = request();
     alert(result === "true" ? LEVEL_CHANGE_REQUEST_REGISTERED : (result ?? ERROR_MESSAGE));
     if (result !== "true") return;
-    CONTROLLER.setVariable("weeks", "");
     CONTROLLER.loadView("Weeks");
   };
   ifOnline(() => confirm(question, () => withProgress("Loading", send), "Yes", "No"));

@@ -30,7 +30,6 @@ export function showChoices(isOpen: boolean): void {
 }
 
 function choose(path: LearningPathRecord): void {
-  CONTROLLER.setVariable("activeLearningPath", path);
   Platform.setPreference("chosenLearningPath", path.lp_id);
   if (edition.APP_MODE === "Parent") state.FEEDBACK_DIALOG_CLOSED = "";
   if (isReviewing()) state.SHOW_ATTENDANCE_POPUP = true;

@@ -20,7 +20,6 @@ const TAP_TIME = 100;
 /** The bar with the title, the countdown of a review and the bell, and the menu that slides in from the left. */
 export function renderHeader(): void {
   const profile = ownProfile();
-  state.USER_PROGRAMS = profile?.user_programs ?? {};
   const reviewer = isReviewing();
   if (reviewer && !state.REVIEWTIMERID) reviewerTimer(REVIEWER_TIMER_COUNTDOWN * 60_000);
   if (edition.APP_MODE === "Parent") HOMEPAGEHEADERDATA.data = PARENT_MENU;

@@ -9,11 +9,11 @@ import { edition } from "../../../edition/edition";
 import { HOMEPAGEDATA } from "../../../edition/home";
 import { PARENT_TILES } from "../../../edition/parent";
 import { switches } from "../../../edition/switches";
+import { settleLearningPath } from "../../../services/user/learning-path";
 import { isReviewing } from "../../../services/user/reviewer";
 import { markTab } from "../../../shell/footer";
 import { platformView } from "../../../shell/platform-view";
 import { checkUserSubscription } from "../../../shell/subscriptions";
-import { activateLearningPath, learningPaths } from "../learning-path";
 import { bindEntries } from "../openers";
 import { labelReviewRow } from "../review";
 import { showUpdateDialog } from "../update-offer";
@@ -39,8 +39,7 @@ export class HomePageView extends platformView {
     const groups = settleGroups();
     const hasTabs = groups.length > 1 && switches.SHOW_GROUP_TAB_IN_HOMEPAGE === "true";
     const isParent = edition.APP_MODE === "Parent";
-    const paths = learningPaths();
-    const active = paths.length ? activateLearningPath(paths) : undefined;
+    const { paths, active } = settleLearningPath();
     if (isParent && !hasTabs) HOMEPAGEDATA.data = PARENT_TILES;
     const tiles = HOMEPAGEDATA.data.filter(({ text }) => !active || !state.HOMEPAGETABSTOHIDE.includes(text));
 

@@ -47,8 +47,10 @@ test("another programme changes the tiles and holds through a reload; a group's 
   tap("#group_12");
   expect([CONTROLLER.getVariable("activegroupid"), text(".selection_items_active")]).toEqual(["12", "Science"]);
 
+  CONTROLLER.setVariable("activeModule", "M2");
   tap("#program_banner");
   await redrawnBy(() => tap("#wrapper_for_scroll.show .choose_program:last-child"));
+  expect(CONTROLLER.getVariable("activeModule")).toBe("");
   startPage();
   await open("HomePage");
   expect(text("#program_banner strong, .Choose_program_selected")).toBe("Science Explorers; Science Explorers");
