@@ -28,7 +28,7 @@ export function fillPhone() {
 
   const add = (type, parentType, parentId, title) => {
     const nid = String(++lastId);
-    Platform.saveObject(type, nid, "content", JSON.stringify({ ...samples[type], nid, title }));
+    Platform.saveObject(type, nid, "content", JSON.stringify({ ...samples[type], nid, title, tags: null }));
     Platform.addRelation(parentType, parentId, type, nid);
     Platform.addRelation("group", group.nid, type, nid);
     return nid;
