@@ -1,16 +1,23 @@
-import type { Id, IgnoreFilter, PlatformHost, RelationFilter, RelationPath, RelationSpec } from "../src/host/contract";
+import type {
+  AnyId,
+  IgnoreFilter,
+  PlatformHost,
+  RelationFilter,
+  RelationPath,
+  RelationSpec,
+} from "../src/host/contract";
 import { resumeData } from "./scorm";
 import type { Store } from "./store";
 
 /** Types that `getObjectType` knows, the commonest first. */
 const CONTENT_TYPES = ["workout", "book", "supportdocs", "activity", "module", "subskill", "skill", "group", "folder"];
 
-function typeOf(store: Store, id: Id): string {
+function typeOf(store: Store, id: AnyId): string {
   return CONTENT_TYPES.find((type) => store.has(type, id)) ?? "";
 }
 
 /** Ids in one of three forms: "", one id, or several in double quotes joined by commas. */
-export function idList(ids: Id): string[] {
+export function idList(ids: AnyId): string[] {
   return String(ids)
     .split(",")
     .map((id) => id.trim().replace(/^"|"$/g, ""))
@@ -18,7 +25,7 @@ export function idList(ids: Id): string[] {
 }
 
 /** The records that one of the groups reaches; without a group, everything is reached. */
-export function reached(store: Store, groups: Id, type: string, ids: string[]): string[] {
+export function reached(store: Store, groups: AnyId, type: string, ids: string[]): string[] {
   const tests = idList(groups).map((group) => store.childTest("group", group, type));
   return tests.length === 0 ? ids : ids.filter((id) => tests.some((isChild) => isChild(id)));
 }
@@ -49,7 +56,7 @@ export function withoutIgnored(store: Store, type: string, ids: string[], ignore
 
 /** The operations on records and relations. */
 export function catalogOperations(store: Store) {
-  const related = (parentType: string, parentId: Id, childType: string, filter?: string): string[] => {
+  const related = (parentType: string, parentId: AnyId, childType: string, filter?: string): string[] => {
     const children = store.children(parentType, parentId, childType);
     if (!filter) return children;
     const [{ object_id }]: RelationFilter = JSON.parse(filter);
@@ -110,12 +117,12 @@ export function catalogOperations(store: Store) {
     searchObject(
       text: string,
       type: string,
-      limit: Id,
-      first: Id,
-      scope: Id,
-      _group?: Id,
+      limit: AnyId,
+      first: AnyId,
+      scope: AnyId,
+      _group?: AnyId,
       rootType?: string,
-      rootId: Id = "",
+      rootId: AnyId = "",
       path?: string,
     ) {
       // Five arguments: `scope` is a filter and `first` an index. More: `scope` is the user and `first` a page,

@@ -1,4 +1,4 @@
-import type { Id, LearningPathRecord, SubscriptionQuery, SubscriptionRecord } from "../src/host/contract";
+import type { AnyId, LearningPathRecord, SubscriptionQuery, SubscriptionRecord } from "../src/host/contract";
 import type { PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
 import type { Attempts } from "./attempts";
 import type { History } from "./history";
@@ -39,11 +39,11 @@ export class Content {
     this.unsentStatus = tables.open("unsent subskill status");
   }
 
-  has(uid: Id): boolean {
+  has(uid: AnyId): boolean {
     return this.deliveries.has(String(uid));
   }
 
-  learningPaths(uid: Id): LearningPathRecord[] {
+  learningPaths(uid: AnyId): LearningPathRecord[] {
     return this.deliveries.get(String(uid))?.learningPaths ?? [];
   }
 
@@ -63,11 +63,11 @@ export class Content {
     );
   }
 
-  subskillStatus(uid: Id): SubskillStatus {
+  subskillStatus(uid: AnyId): SubskillStatus {
     return this.status.get(String(uid)) ?? {};
   }
 
-  setSubskillStatus(uid: Id, subskill: Id, status: "0" | "1"): void {
+  setSubskillStatus(uid: AnyId, subskill: AnyId, status: "0" | "1"): void {
     for (const table of [this.status, this.unsentStatus]) {
       table.set(String(uid), { ...table.get(String(uid)), [String(subskill)]: status });
     }

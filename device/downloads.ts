@@ -1,4 +1,4 @@
-import type { DownloadCounter, DownloadRequest, Id } from "../src/host/contract";
+import type { AnyId, DownloadCounter, DownloadRequest } from "../src/host/contract";
 import { BrokenPackage, type FileEntry, type FileStorage, type Files, safePath } from "./files";
 import type { Table, Tables } from "./tables";
 
@@ -324,7 +324,15 @@ function pieceNames(path: string, count: number): string[] {
   return Array.from({ length: count }, (_, index) => `${path}/piece ${index}`);
 }
 
-function counterKey({ categoryid, groupid, courseid }: { categoryid?: Id; groupid?: Id; courseid?: Id }): string {
+function counterKey({
+  categoryid,
+  groupid,
+  courseid,
+}: {
+  categoryid?: AnyId;
+  groupid?: AnyId;
+  courseid?: AnyId;
+}): string {
   return categoryid ? `skill ${groupid ?? ""} ${categoryid}` : `subskill ${courseid ?? ""}`;
 }
 

@@ -1,13 +1,13 @@
-import type { DownloadRequest, FileStatus, Id, PlatformHost } from "../src/host/contract";
+import type { AnyId, DownloadRequest, FileStatus, PlatformHost } from "../src/host/contract";
 import type { Downloads } from "./downloads";
 import { type Files, FOLDER, safePath } from "./files";
 import type { Store } from "./store";
 
 /** The operations on files and downloads. `server` is the address that the files' folder lies under. */
 export function fileOperations(files: Files, downloads: Downloads, store: Store, server: string) {
-  const isCurrent = (version: Id, present: string): boolean => String(version) === "" || String(version) === present;
+  const isCurrent = (version: AnyId, present: string): boolean => String(version) === "" || String(version) === present;
 
-  const status = (nid: Id, version: Id, kind: string): FileStatus => {
+  const status = (nid: AnyId, version: AnyId, kind: string): FileStatus => {
     const file = files.ofItem(String(nid), "content");
     const filestatus = downloads.item(String(nid)) ? "In Progress" : file ? "Available" : "Not Available";
     const youtubeid = file?.version ?? "";
@@ -15,7 +15,7 @@ export function fileOperations(files: Files, downloads: Downloads, store: Store,
     return { filestatus, version: file ? (isCurrent(version, youtubeid) ? "new" : "old") : "", youtubeid, type };
   };
 
-  const progress = (path: string, nid?: Id): string => {
+  const progress = (path: string, nid?: AnyId): string => {
     const download = downloads.at(path) ?? (nid === undefined ? undefined : downloads.item(String(nid)));
     const size = files.get(path)?.size ?? 0;
     return download ? `${download.done}-${download.total}` : `${size}-${size}`;
@@ -109,7 +109,7 @@ interface Caption {
   filepath?: string;
 }
 
-function itemOf(store: Store, nid: Id): Item {
+function itemOf(store: Store, nid: AnyId): Item {
   return JSON.parse(store.get("workout", nid) || store.get("supportdocs", nid) || store.get("book", nid) || "{}");
 }
 
@@ -118,7 +118,7 @@ function listed(items: unknown[]): string {
 }
 
 /** A video's captions come with it. */
-function captions(store: Store, nid: Id): DownloadRequest[] {
+function captions(store: Store, nid: AnyId): DownloadRequest[] {
   return (itemOf(store, nid).captions ?? []).flatMap((caption) => {
     const { nid, filepath } = caption;
     const version = captionVersion(caption);

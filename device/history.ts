@@ -1,4 +1,4 @@
-import type { Id, PlatformHost, VideoViewHistoryRecord, ViewedItem } from "../src/host/contract";
+import type { AnyId, PlatformHost, VideoViewHistoryRecord, ViewedItem } from "../src/host/contract";
 import { idList, reached, walk, withoutIgnored } from "./catalog";
 import { isOf, type Store } from "./store";
 import type { Table, Tables } from "./tables";
@@ -31,11 +31,11 @@ export class History {
     this.unsent.set(`${record.session} ${record.resourceid}`, record);
   }
 
-  item(uid: Id, resourceId: Id): ViewedItem | undefined {
+  item(uid: AnyId, resourceId: AnyId): ViewedItem | undefined {
     return this.items.get(`${uid} ${resourceId}`);
   }
 
-  isCompleted(uid: Id, resourceId: Id): boolean {
+  isCompleted(uid: AnyId, resourceId: AnyId): boolean {
     return this.item(uid, resourceId)?.status === "completed";
   }
 
@@ -67,7 +67,7 @@ export class History {
   }
 
   /** Seen items of these types below the nodes. */
-  below(uid: Id, group: Id, nodeIds: string[], level: string, types: string[]): ViewedItem[] {
+  below(uid: AnyId, group: AnyId, nodeIds: string[], level: string, types: string[]): ViewedItem[] {
     const start = LEVELS[level].type;
     const path = TREE.slice(TREE.indexOf(start) + 1);
     return types.flatMap((type) => {
@@ -106,7 +106,7 @@ function isSeenToTheEnd({ type, duration, totalduration }: VideoViewHistoryRecor
 
 /** The operations on the view history. */
 export function historyOperations(history: History, store: Store, signedIn: () => string) {
-  const seen = (uid: Id, groupId: Id, nodeId: Id, level: string, type?: string): ViewedItem[] =>
+  const seen = (uid: AnyId, groupId: AnyId, nodeId: AnyId, level: string, type?: string): ViewedItem[] =>
     history.below(uid, groupId, idList(nodeId), level, type ? [type] : ["workout", "supportdocs"]);
   const inOrder = (...asked: Parameters<typeof seen>): ViewedItem[] =>
     seen(...asked).sort((a, b) => Number(a.starttime) - Number(b.starttime));
@@ -114,7 +114,7 @@ export function historyOperations(history: History, store: Store, signedIn: () =
 
   return {
     addOrUpdateVideoViewHistory: (record) => history.add(JSON.parse(record)),
-    getVideoViewHistory(first: Id, groupId?: Id, nodeId?: Id, level?: string) {
+    getVideoViewHistory(first: AnyId, groupId?: AnyId, nodeId?: AnyId, level?: string) {
       if (nodeId !== undefined && level) return listed(first, groupId ?? "", nodeId, level);
       const { uid, resourceid } = JSON.parse(String(first));
       const item = history.item(uid, resourceid);

@@ -1,4 +1,4 @@
-import type { Id } from "../src/host/contract";
+import type { AnyId } from "../src/host/contract";
 import type { Store } from "./store";
 
 const TYPE = "scorm_result";
@@ -9,7 +9,7 @@ type Fields = Record<string, unknown>;
  * What a SCORM package gets back at its start: the signed-in user's record, with the saves of the run before folded into
  * it. Each save holds all that the run had written until then, its time so far included.
  */
-export function resumeData(store: Store, nid: Id): string {
+export function resumeData(store: Store, nid: AnyId): string {
   const uid = String(fields(store.get("currentuser", 1)).uid);
   const own = `${nid} ${uid}`;
   const saves = [...store.ofType(TYPE).keys()]

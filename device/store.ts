@@ -1,4 +1,4 @@
-import type { Id } from "../src/host/contract";
+import type { AnyId } from "../src/host/contract";
 import type { Table, Tables } from "./tables";
 
 /** Child id to position. A child without a position comes last. */
@@ -17,24 +17,24 @@ export class Store {
     this.relations = tables.open("relation", (pairs) => new Map(pairs as [string, number][]));
   }
 
-  get(type: string, id: Id): string {
+  get(type: string, id: AnyId): string {
     return this.records.get(type)?.get(String(id)) ?? "";
   }
 
-  has(type: string, id: Id): boolean {
+  has(type: string, id: AnyId): boolean {
     return this.records.get(type)?.has(String(id)) ?? false;
   }
 
-  save(type: string, id: Id, text: string): void {
+  save(type: string, id: AnyId, text: string): void {
     this.ofType(type).set(String(id), text);
   }
 
   /** As `save`, for what the portal delivers again and again. */
-  renew(type: string, id: Id, text: string): void {
+  renew(type: string, id: AnyId, text: string): void {
     if (this.get(type, id) !== text) this.save(type, id, text);
   }
 
-  remove(type: string, id: Id): void {
+  remove(type: string, id: AnyId): void {
     this.records.get(type)?.delete(String(id));
   }
 
@@ -49,24 +49,24 @@ export class Store {
   }
 
   /** Ids of the children that have a record, in order; or those of `among` that are such children. */
-  children(parentType: string, parentId: Id, childType: string, among?: string[]): string[] {
+  children(parentType: string, parentId: AnyId, childType: string, among?: string[]): string[] {
     const children = this.relations.get(relation(parentType, parentId, childType));
     const records = this.records.get(childType);
     if (!children || !records) return [];
     return (among?.filter((id) => children.has(id)) ?? [...children.keys()]).filter((id) => records.has(id));
   }
 
-  isChild(parentType: string, parentId: Id, childType: string, childId: Id): boolean {
+  isChild(parentType: string, parentId: AnyId, childType: string, childId: AnyId): boolean {
     return this.childTest(parentType, parentId, childType)(String(childId));
   }
 
   /** `isChild` for many children of one parent. */
-  childTest(parentType: string, parentId: Id, childType: string): (childId: string) => boolean {
+  childTest(parentType: string, parentId: AnyId, childType: string): (childId: string) => boolean {
     const children = this.relations.get(relation(parentType, parentId, childType));
     return (childId) => children?.has(childId) ?? false;
   }
 
-  link(parentType: string, parentId: Id, childType: string, childId: Id, position?: Id): void {
+  link(parentType: string, parentId: AnyId, childType: string, childId: AnyId, position?: AnyId): void {
     const key = relation(parentType, parentId, childType);
     const children = this.relations.get(key) ?? new Map<string, number>();
     const place = Number(position) || LAST;
@@ -75,14 +75,14 @@ export class Store {
     this.relations.set(key, place === LAST ? children : new Map([...children].sort(([, a], [, b]) => a - b)));
   }
 
-  unlink(parentType: string, parentId: Id, childType: string, childId: Id): void {
+  unlink(parentType: string, parentId: AnyId, childType: string, childId: AnyId): void {
     const key = relation(parentType, parentId, childType);
     const children = this.relations.get(key);
     if (children?.delete(String(childId))) this.relations.set(key, children);
   }
 
   /** Replaces the whole list of children. */
-  setChildren(parentType: string, parentId: Id, childType: string, ids: Iterable<string>): void {
+  setChildren(parentType: string, parentId: AnyId, childType: string, ids: Iterable<string>): void {
     const children = new Map([...ids].map((id, index) => [id, index + 1]));
     const key = relation(parentType, parentId, childType);
     if (children.size > 0) this.relations.set(key, children);
@@ -90,7 +90,7 @@ export class Store {
   }
 
   /** Types of children that a record has. */
-  childTypes(parentType: string, parentId: Id): string[] {
+  childTypes(parentType: string, parentId: AnyId): string[] {
     return [...this.records.keys()].filter((type) => this.relations.has(relation(parentType, parentId, type)));
   }
 
@@ -119,7 +119,7 @@ export class Store {
   }
 }
 
-function relation(parentType: string, parentId: Id, childType: string): string {
+function relation(parentType: string, parentId: AnyId, childType: string): string {
   return `${parentType}\t${parentId}\t${childType}`;
 }
 
@@ -129,6 +129,6 @@ function renamed(children: Children, from: string, to: string): Children {
 }
 
 /** Whether a record is the user's, or anybody's where no user is named. */
-export function isOf({ uid }: { uid: Id }, wanted?: string): boolean {
+export function isOf({ uid }: { uid: AnyId }, wanted?: string): boolean {
   return wanted === undefined || String(uid) === wanted;
 }

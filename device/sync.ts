@@ -1,4 +1,4 @@
-import type { BootstrapReply, BootstrapStatus, Id, PlatformHost, ServerReply } from "../src/host/contract";
+import type { AnyId, BootstrapReply, BootstrapStatus, PlatformHost, ServerReply } from "../src/host/contract";
 import type { PhoneReceipt, UserContent } from "../src/host/exchange";
 import type { Content } from "./content";
 import { Events, type Receiver } from "./events";
@@ -270,7 +270,7 @@ function isObject(value: unknown): value is object {
 
 /** The operations on users and their content. */
 export function syncOperations(sync: Sync, content: Content, toast: (text: string) => void) {
-  const setStatus = (status: "0" | "1") => (subskill: Id, learner: Id) => {
+  const setStatus = (status: "0" | "1") => (subskill: AnyId, learner: AnyId) => {
     content.setSubskillStatus(learner, subskill, status);
     void sync.run();
   };

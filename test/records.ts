@@ -1,4 +1,4 @@
-import type { Id } from "../src/host/contract";
+import type { AnyId } from "../src/host/contract";
 
 type Level = "group" | "skill" | "subskill" | "module" | "workout" | "supportdocs" | "book" | "activity";
 
@@ -15,11 +15,11 @@ const PARENT: Partial<Record<Level, Level>> = {
   activity: "subskill",
 };
 
-export function saveRecord(type: string, id: Id, record: unknown): void {
+export function saveRecord(type: string, id: AnyId, record: unknown): void {
   Platform.saveObject(type, id, "content", typeof record === "string" ? record : JSON.stringify(record));
 }
 
-export function readRecord<T = Record<string, unknown>>(type: string, id: Id): T | undefined {
+export function readRecord<T = Record<string, unknown>>(type: string, id: AnyId): T | undefined {
   const text = Platform.getObjectProperty(type, id, "content");
   return text ? JSON.parse(text) : undefined;
 }

@@ -1,4 +1,4 @@
-import type { Id, RelationFilter } from "../host/contract";
+import type { AnyId, Id, RelationFilter } from "../host/contract";
 import { readJson } from "./json";
 import type { StoreRecords } from "./records";
 
@@ -8,7 +8,7 @@ type StoreType = keyof StoreRecords;
 export type ListOf<T extends StoreType> = { [Type in T]: StoreRecords[Type][] };
 
 /** The record of a type and id; undefined when none is stored. */
-export function storedRecord<T extends StoreType>(type: T, id: Id): StoreRecords[T] | undefined {
+export function storedRecord<T extends StoreType>(type: T, id: AnyId): StoreRecords[T] | undefined {
   const text = Platform.getObjectProperty(type, id, "content");
   return text ? readJson(text) : undefined;
 }
@@ -26,7 +26,7 @@ export function storedRecords<T extends StoreType>(type: T): ListOf<T> | undefin
 }
 
 /** Stores a record, in place of the one that has this type and id. */
-export function saveRecord<T extends StoreType>(type: T, id: Id, record: StoreRecords[T]): void {
+export function saveRecord<T extends StoreType>(type: T, id: AnyId, record: StoreRecords[T]): void {
   Platform.saveObject(type, id, "content", JSON.stringify(record));
 }
 

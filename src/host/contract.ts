@@ -6,6 +6,7 @@
  */
 
 import type {
+  AnyId,
   AsyncTaskRequest,
   BootstrapReply,
   BootstrapStatus,
@@ -13,11 +14,11 @@ import type {
   DownloadCounter,
   DownloadRequest,
   FileStatus,
-  Id,
   IgnoreFilter,
   Json,
   LearningPathRecord,
   NoteRecord,
+  Numeric,
   PeerDeviceEntry,
   PeerDownloadRequest,
   RecordList,
@@ -64,71 +65,77 @@ export interface PlatformHost extends PeerHost {
   // Store
 
   /** (type, id, "content") → the record's text, "" when there is none. */
-  getObjectProperty(type: string, id: Id, property: "content"): string;
+  getObjectProperty(type: string, id: AnyId, property: "content"): string;
   /** Stores or replaces the record. */
-  saveObject(type: string, id: Id, property: "content", text: string): void;
+  saveObject(type: string, id: AnyId, property: "content", text: string): void;
   /** Drops the record; `id` may be several ids joined by commas. Relations below it stay. */
-  removeObject(type: string, id: Id): void;
+  removeObject(type: string, id: AnyId): void;
   /** → all records of the type in stored order, "" when there is none. */
   getObjectsOfType(type: string): Json<RecordList>;
   /** The same as `getObjectsOfType`. */
   getObjects(type: string): Json<RecordList>;
   /** → the type under which content with this id is stored, "" when there is none. */
-  getObjectType(id: Id): string;
+  getObjectType(id: AnyId): string;
 
   // Relations: a parent's children of one type have an order, which is display order
 
   /** Adds a child at a position from 1, or last without one. A child that is already there keeps its place. */
-  addRelation(parentType: string, parentId: Id, childType: string, childId: Id, position?: number | string): void;
+  addRelation(parentType: string, parentId: AnyId, childType: string, childId: AnyId, position?: Numeric): void;
   addMultipleRelation(relations: Json<RelationSpec[]>): void;
   /** Unlinks the two, whichever of them is named first. */
-  removeRelation(parentType: string, parentId: Id, childType: string, childId: Id): void;
+  removeRelation(parentType: string, parentId: AnyId, childType: string, childId: AnyId): void;
   /** Unlinks all children of one type. */
-  removeRelationOfType(parentType: string, parentId: Id, childType: string): void;
+  removeRelationOfType(parentType: string, parentId: AnyId, childType: string): void;
   /** → the child records in order, an empty list when there is none. */
-  getRelatedObjects(parentType: string, parentId: Id, childType: string): Json<RecordList>;
+  getRelatedObjects(parentType: string, parentId: AnyId, childType: string): Json<RecordList>;
   /** → as `getRelatedObjects`, only children that the filter's group also reaches. */
   getRelatedObjectsFilter(
     parentType: string,
-    parentId: Id,
+    parentId: AnyId,
     childType: string,
     filter: Json<RelationFilter>,
   ): Json<RecordList>;
   /** → the child's record with `offset`, its place from 1 among the children that the group reaches; "" when it isn't one. */
   getRelatedObjectByOffset(
     parentType: string,
-    parentId: Id,
+    parentId: AnyId,
     childType: string,
-    childId: Id,
+    childId: AnyId,
     filter: Json<RelationFilter>,
   ): Json<Record<string, unknown>>;
   /** → the child ids in the order of `getRelatedObjects`, "" when there is none. */
-  getRelationsOfType(parentType: string, parentId: Id, childType: string): Json<string[]>;
+  getRelationsOfType(parentType: string, parentId: AnyId, childType: string): Json<string[]>;
   /** → the parents of one type: `{"subskill": [{"objectid": "7"}]}`. */
-  getObjectFromRelations(childType: string, childId: Id, parentType: string): Json<RecordList>;
+  getObjectFromRelations(childType: string, childId: AnyId, parentType: string): Json<RecordList>;
   /**
    * → how many objects lie at the end of the path below the root. `group` and `rootId` are "", one id, or several in
    * double quotes joined by commas (any of them).
    */
   getRelationObjectCount(
-    group: Id,
+    group: AnyId,
     rootType: string,
-    rootId: Id,
+    rootId: AnyId,
     path: Json<RelationPath>,
     ignore?: Json<IgnoreFilter>,
   ): number;
   /** (text, type, limit, first, filter) → `{"search": [...]}`: records whose title or description holds the text. */
-  searchObject(text: string, type: string, limit: Id, first: Id, filter: Json<RelationFilter>): Json<RecordList>;
+  searchObject(
+    text: string,
+    type: string,
+    limit: Numeric,
+    first: Numeric,
+    filter: Json<RelationFilter>,
+  ): Json<RecordList>;
   /** (text, type, limit, page, uid, group, root type, root id, path, "") → the same below a root object. */
   searchObject(
     text: string,
     type: string,
-    limit: Id,
-    page: Id,
-    uid: Id,
-    group: Id,
+    limit: Numeric,
+    page: Numeric,
+    uid: AnyId,
+    group: AnyId,
     rootType: string,
-    rootId: Id,
+    rootId: AnyId,
     path: Json<RelationPath>,
     unused: "",
   ): Json<RecordList>;
@@ -170,7 +177,7 @@ export interface PlatformHost extends PeerHost {
   unregisterCronJob(jobId: string): void;
   /** → the registered polls, "" when there is none. */
   getAllCronJobs(): Json<{ id: string; url: string }[]>;
-  removePendingEvent(eventId: Id): void;
+  removePendingEvent(eventId: AnyId): void;
   /** Starts the background sync now and returns at once. */
   startBackGroundJOB(now: boolean): void;
   /** Starts the service that syncs from time to time. */
@@ -181,13 +188,13 @@ export interface PlatformHost extends PeerHost {
   // User and content
 
   /** Tells the phone who is signed in. */
-  setUserID(uid: Id): void;
+  setUserID(uid: AnyId): void;
   /** → true once the phone holds the user. */
-  initializeUser(user: Json<{ uid: Id }>): boolean;
+  initializeUser(user: Json<{ uid: AnyId }>): boolean;
   /** → true when the phone already has this user's content. */
-  isUserExistInDB(user: Json<{ uid: Id }>): boolean;
+  isUserExistInDB(user: Json<{ uid: AnyId }>): boolean;
   /** Brings the user's whole content from the portal; blocks until it is stored. */
-  bootstrapUser(user: Json<{ uid: Id }>): Json<BootstrapReply>;
+  bootstrapUser(user: Json<{ uid: AnyId }>): Json<BootstrapReply>;
   getBootstrapStatus(): BootstrapStatus;
   setBootstrapStatus(status: string): void;
   /**
@@ -196,9 +203,9 @@ export interface PlatformHost extends PeerHost {
    */
   initializeNetworkDataBase(): void;
   /** Brings the content and subscriptions of a further user of this phone. */
-  getNewUserSubscription(uid: Id): void;
+  getNewUserSubscription(uid: AnyId): void;
   /** Stores the schedules of the user's batches. */
-  saveUserSchedule(uid: Id): void;
+  saveUserSchedule(uid: AnyId): void;
   /**
    * Empties the store, also of what packages have kept on their origin, and forgets the user and the session; the
    * bootstrap status is "ready" again.
@@ -208,14 +215,14 @@ export interface PlatformHost extends PeerHost {
   getUserSubscription(query: Json<SubscriptionQuery>): Json<SubscriptionRecord[]>;
   /** Refreshes the subscriptions from the portal. */
   updateSubscriptionFromServer(): void;
-  getAllSubskillStatus(uid: Id): Json<SubskillStatusEntry[]>;
-  enableSubskill(subskillId: Id, learnerId: Id, teacherId: Id): void;
-  disableSubskill(subskillId: Id, learnerId: Id, teacherId: Id): void;
+  getAllSubskillStatus(uid: AnyId): Json<SubskillStatusEntry[]>;
+  enableSubskill(subskillId: AnyId, learnerId: AnyId, teacherId: AnyId): void;
+  disableSubskill(subskillId: AnyId, learnerId: AnyId, teacherId: AnyId): void;
   /** → the user's learning paths; the first is the default one. */
-  getUserLearningPath(uid: Id): Json<LearningPathRecord[]>;
+  getUserLearningPath(uid: AnyId): Json<LearningPathRecord[]>;
   /** → the user's notifications as the portal sent them. */
-  getUserNotification(uid: Id): Json<{ notifications: unknown[] }>;
-  getNotificationUnReadCount(uid: Id): number;
+  getUserNotification(uid: AnyId): Json<{ notifications: unknown[] }>;
+  getNotificationUnReadCount(uid: AnyId): number;
   /** → lower-case hex digest. */
   getMD5String(text: string): string;
 
@@ -235,27 +242,33 @@ export interface PlatformHost extends PeerHost {
   getApplicationFolder(): string;
   /** Queues a download and returns at once. A file that is already queued is not queued again. */
   downloadFile(request: Json<DownloadRequest>): void;
-  pauseDownload(nid: Id): void;
-  resumeDownload(nid: Id): void;
-  cancelDownloads(nid: Id): void;
+  pauseDownload(nid: AnyId): void;
+  resumeDownload(nid: AnyId): void;
+  cancelDownloads(nid: AnyId): void;
   /** → false only while the item's download runs. */
-  getFilePauseState(nid: Id): boolean;
+  getFilePauseState(nid: AnyId): boolean;
   /** → "done-total" in bytes. */
-  getDownloadFileProgress(path: string, nid?: Id, versionId?: Id): string;
+  getDownloadFileProgress(path: string, nid?: AnyId, versionId?: AnyId): string;
   /** → 0 or 1 while it runs, 2 when finished, -1 when there is none. */
   getFileDownloadStatus(path: string): number;
   /** → true while the item's file is still queued. */
-  isFileAddedForDownload(nid: Id): boolean;
+  isFileAddedForDownload(nid: AnyId): boolean;
   /** (id, version, format, product type, kind) → state of the item's file; an empty version means any. */
-  isContentAvailable(nid: Id, versionId: Id, format: Id, productType: string, kind: string): Json<FileStatus>;
-  isContentAvailableInFilesTable(nid: Id, versionId: Id, format: Id): boolean;
-  isContentPosterAvailableInFilesTable(nid: Id, versionId: Id, format: Id): boolean;
+  isContentAvailable(
+    nid: AnyId,
+    versionId: AnyId,
+    format: Numeric,
+    productType: string,
+    kind: string,
+  ): Json<FileStatus>;
+  isContentAvailableInFilesTable(nid: AnyId, versionId: AnyId, format: Numeric): boolean;
+  isContentPosterAvailableInFilesTable(nid: AnyId, versionId: AnyId, format: Numeric): boolean;
   isFilePresentInDocRoot(path: string): boolean;
   deleteFileFromDocRoot(path: string): void;
   /** Deletes the item's downloaded file. */
-  deleteFileFromInternalMemory(nid: Id): void;
+  deleteFileFromInternalMemory(nid: AnyId): void;
   /** → true when the item's file lies on the phone itself, not on a removable card. */
-  isFileAvailableInInternalMemory(nid: Id): boolean;
+  isFileAvailableInInternalMemory(nid: AnyId): boolean;
   /** → true when the app's own package holds the file. */
   isFileAvailableInAssets(path: string): boolean;
   saveDataToFileSystem(path: string, text: string): void;
@@ -266,53 +279,55 @@ export interface PlatformHost extends PeerHost {
   /** The same from a removable card. */
   getDataFromExternalFileSystem(path: string): string;
   /** Opens the counter of a skill whose files are about to be queued. */
-  addOrUpdateCategoryDownloadStatus(groupId: Id, skillId: Id, status: Id): void;
+  addOrUpdateCategoryDownloadStatus(groupId: AnyId, skillId: AnyId, status: Numeric): void;
   /** The same for a sub-skill. */
-  addOrUpdateCourseDownloadStatus(subskillId: Id, status: Id): void;
+  addOrUpdateCourseDownloadStatus(subskillId: AnyId, status: Numeric): void;
   /** → the counters of skills, "" when there is none. */
   getAllDownloadStatusByCategory(): Json<DownloadCounter[]>;
   /** → the counters of sub-skills, "" when there is none. */
   getAllDownloadStatusByCourse(): Json<DownloadCounter[]>;
-  getTotalFileAddedForDownloadByCategory(groupId: Id, skillId: Id): number;
-  getCategoryDownloadedFileCount(groupId: Id, skillId: Id): number;
-  getTotalFileAddedForDownloadByCourse(subskillId: Id): number;
-  getCourseDownloadedFileCount(subskillId: Id): number;
+  getTotalFileAddedForDownloadByCategory(groupId: AnyId, skillId: AnyId): number;
+  getCategoryDownloadedFileCount(groupId: AnyId, skillId: AnyId): number;
+  getTotalFileAddedForDownloadByCourse(subskillId: AnyId): number;
+  getCourseDownloadedFileCount(subskillId: AnyId): number;
 
   // View history: levels are "subject" (skill), "course" (sub-skill), "chapter" (module) and "resource"
 
   /** Adds an opening, or updates the one with the same session. */
   addOrUpdateVideoViewHistory(record: Json<VideoViewHistoryRecord>): void;
   /** (the item's opening parameters) → its merged history with the last position in seconds as `endtime`, or {}. */
-  getVideoViewHistory(item: Json<{ uid: Id; resourceid: Id; groupid?: Id }>): Json<ViewedItem | Record<string, never>>;
+  getVideoViewHistory(
+    item: Json<{ uid: AnyId; resourceid: AnyId; groupid?: AnyId }>,
+  ): Json<ViewedItem | Record<string, never>>;
   /** (uid, group, node, level) → the same as `getVideoViewHistoryByType`. */
-  getVideoViewHistory(uid: Id, groupId: Id, nodeId: Id, level: string): Json<{ videoviewed: ViewedItem[] }>;
+  getVideoViewHistory(uid: AnyId, groupId: AnyId, nodeId: AnyId, level: string): Json<{ videoviewed: ViewedItem[] }>;
   /** → one entry for every item seen below the node, the last one seen last; `type` is "workout" or "supportdocs". */
   getVideoViewHistoryByType(
-    uid: Id,
-    groupId: Id,
-    nodeId: Id,
+    uid: AnyId,
+    groupId: AnyId,
+    nodeId: AnyId,
     level: string,
     type?: string,
   ): Json<{ videoviewed: ViewedItem[] }>;
   /** → the last entry of `getVideoViewHistoryByType`, or "". Optional: it spares the app a list of thousands. */
-  getLastViewedByType?(uid: Id, groupId: Id, nodeId: Id, level: string, type: string): Json<ViewedItem> | "";
+  getLastViewedByType?(uid: AnyId, groupId: AnyId, nodeId: AnyId, level: string, type: string): Json<ViewedItem> | "";
   /** → how many items below the node were seen. */
-  getVideoViewHistoryCount(uid: Id, groupId: Id, nodeId: Id, level: string): number;
-  getVideoViewHistoryCountByType(uid: Id, groupId: Id, nodeId: Id, level: string): number;
+  getVideoViewHistoryCount(uid: AnyId, groupId: AnyId, nodeId: AnyId, level: string): number;
+  getVideoViewHistoryCountByType(uid: AnyId, groupId: AnyId, nodeId: AnyId, level: string): number;
   /** → how many workouts below the node are completed; `nodeId` may be several ids in double quotes. */
   getVideoViewHistoryCompletedCountByType(
-    uid: Id,
-    groupId: Id,
-    nodeId: Id,
+    uid: AnyId,
+    groupId: AnyId,
+    nodeId: AnyId,
     level: string,
     ignore?: Json<IgnoreFilter>,
   ): number;
   /** Forgets everybody's views below a node that is gone. The level "subskill" is a reset, for the present user only. */
-  deleteVideoViewHistoryByType(nid: Id, level: string): void;
+  deleteVideoViewHistoryByType(nid: AnyId, level: string): void;
   /** (uid, "", sub-skill ids joined by commas, "module,workout", "supportdocs", "toc") → items and completed items. */
   getContentStatusCount(
-    uid: Id,
-    groupId: Id,
+    uid: AnyId,
+    groupId: AnyId,
     subskillIds: string,
     path: string,
     supportDocs: string,
@@ -323,15 +338,15 @@ export interface PlatformHost extends PeerHost {
 
   addOrUpdateNotes(note: Json<NoteRecord>): void;
   /** → the user's notes on an item, by their position. */
-  getAllNotesByUserID(uid: Id, resourceId: Id): Json<{ notes: NoteRecord[] }>;
+  getAllNotesByUserID(uid: AnyId, resourceId: AnyId): Json<{ notes: NoteRecord[] }>;
   /** → the user's attempts at a quiz, or all of them with "", oldest first; the list is always there. */
-  getQuizResultsByUid(quizId: Id, uid: Id): Json<{ quiz_result: Record<string, unknown>[] }>;
+  getQuizResultsByUid(quizId: AnyId, uid: AnyId): Json<{ quiz_result: Record<string, unknown>[] }>;
   /** Hands the portal what it lacks, finished attempts above all. → false while any user's is left. */
   uploadQuiz(): boolean;
   /** ("contest", raised id, "content", text, contest id) → the record is stored under the contest id. */
-  updateContest(type: "contest", raisedId: Id, property: "content", text: string, contestId: Id): void;
+  updateContest(type: "contest", raisedId: AnyId, property: "content", text: string, contestId: AnyId): void;
   /** The attempt's relation names the contest id from now on. */
-  updateContestRelation(raisedId: Id, contestId: Id): void;
+  updateContestRelation(raisedId: AnyId, contestId: AnyId): void;
 
   // Device
 
@@ -385,10 +400,10 @@ export interface ClientHost {
   /** Starts the update of the app. */
   installApplication(): void;
   /** Looks whether the trainer can hold a webinar; the answer arrives through the global `checkWebinarAccountStatus`. */
-  checkWebinarAccount(uid: Id): void;
+  checkWebinarAccount(uid: AnyId): void;
   /** Opens the meeting over the app, for its trainer or for a guest. The global `onWebinarEnded` runs after it. */
-  startWebinar(nid: Id, title: string): void;
-  joinWebinar(nid: Id, title: string): void;
+  startWebinar(nid: AnyId, title: string): void;
+  joinWebinar(nid: AnyId, title: string): void;
   trackScreen(name: string): void;
 }
 

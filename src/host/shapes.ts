@@ -3,7 +3,13 @@
 /** JSON text that holds a value of the given shape. */
 export type Json<_Shape> = string;
 
-export type Id = string | number;
+export type Id = string;
+
+/** The phone takes ids as the portal sends them, and keeps them as texts. */
+export type AnyId = Id | number;
+
+/** A number, or its text: records carry both. */
+export type Numeric = number | string;
 
 /** Records of one type, under the name of that type: `{"module": [...]}`. */
 export type RecordList = Record<string, unknown[]>;

@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../core/controller";
 import { byId } from "../core/dom";
-import type { Id } from "../host/contract";
+import type { Id, Numeric } from "../host/contract";
 
 /** What the quiz screens are opened with. */
 export interface QuizLaunchParams {
@@ -9,7 +9,7 @@ export interface QuizLaunchParams {
   embed?: false | "true";
   gamemode?: true;
   task_id?: Id;
-  status?: Id;
+  status?: Numeric;
 }
 
 /** Starts an activity; a game is played as a timed quiz in game mode. */

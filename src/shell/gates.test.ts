@@ -123,7 +123,7 @@ describe("schedule of a batch", () => {
     const schedule: BatchScheduleEntry = {
       subskill: { nid: "22", module: [{ nid: "31", start_date: date(start), end_date: date(end) }] },
     };
-    expect(checkScheduleOfChaptersInCourse(schedule, 31)).toBe(isListed);
+    expect(checkScheduleOfChaptersInCourse(schedule, "31")).toBe(isListed);
     expect(message()).toBe("");
     expect(checkScheduleOfChaptersInCourse(schedule, "31", true)).toBe(isOpen);
     expect(message()).toBe(text);

@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { OBJECT_TEST_COLLECTION } from "../edition/words";
-import type { Id } from "../host/contract";
+import type { Numeric } from "../host/contract";
 
 /** What holds a quiz: the page, or the dialog of a video's break. Both have a content and a footer of the same ids. */
 function frame(): string {
@@ -44,7 +44,7 @@ export function isInDashboard(): boolean {
  * The number of this attempt and of those allowed. In a collection of tests they count over all of its tests. Behind the
  * last attempt there is no other: that one is shown again.
  */
-export function attemptNumbers(quiz: { attempts?: number; takes?: Id }): { current: number; allowed?: Id } {
+export function attemptNumbers(quiz: { attempts?: number; takes?: Numeric }): { current: number; allowed?: Numeric } {
   const [made, allowed] =
     CONTROLLER.getVariable("content_type") === OBJECT_TEST_COLLECTION
       ? [state.TEST_COLLECTION_USER_ATTEMPTS, state.TEST_COLLECTION_MAX_ATTEMPTS]

@@ -18,7 +18,7 @@ import {
   RESOURCE_TYPE_LINK,
   RESOURCE_TYPE_QUIZ,
 } from "../edition/words";
-import type { Id } from "../host/contract";
+import type { Id, Numeric } from "../host/contract";
 import { isArriving, isFileAvailable } from "../services/files/availability";
 import { versionOf } from "../services/files/kinds";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
@@ -33,7 +33,7 @@ interface WatchTask {
   courseid: Id;
   chapterid?: Id;
   taskid: Id;
-  task_status: Id;
+  task_status: Numeric;
 }
 
 /** Whether a task's video may be played; false after telling why not. */
@@ -77,7 +77,7 @@ function openDocument(workout: WorkoutRecord, { courseid, taskid, task_status }:
 }
 
 /** Starts the quiz that a teacher has set. False when there is none, or after telling why it can't be taken. */
-export function takeQuiz(nid: Id, task_id: Id, status: Id): boolean {
+export function takeQuiz(nid: Id, task_id: Id, status: Numeric): boolean {
   const quiz = getQuiz(nid);
   if (!quiz) return false;
   if (typeof quiz !== "object" || !getQuestionsForQuiz(nid, quiz.changed)) return refuse(PROBLEM_STARTING_QUIZ_MSG);

@@ -9,7 +9,7 @@ import { disableZoom, enableZoom } from "../../core/zoom";
 import { OBJECT_SERVER_DOMAIN, OBJECT_VIDEOS_DOMAIN } from "../../edition/addresses";
 import { switches } from "../../edition/switches";
 import { DOCUMENT_FORMAT, OBJECT_BOOK } from "../../edition/words";
-import type { FileStatus, Id } from "../../host/contract";
+import type { FileStatus, Id, Numeric } from "../../host/contract";
 import { isFileAvailable } from "../../services/files/availability";
 import { versionOf } from "../../services/files/kinds";
 import { showUserSubscriptionError } from "../../shell/download-dialogs";
@@ -30,7 +30,7 @@ export interface BookOpenParams extends WorkoutRecord {
   searchcatid?: Id;
   searchchapterid?: Id;
   /** Page to open at. */
-  page?: Id;
+  page?: Numeric;
   /** The document shows a question's solution above the quiz. */
   solution_embed?: boolean;
   /** "false": this opening isn't recorded. */
@@ -38,7 +38,7 @@ export interface BookOpenParams extends WorkoutRecord {
   /** "task": opened from a list of tasks; the task is done by opening it while its status is 0. */
   mode?: "task";
   task_id?: Id;
-  task_status?: Id;
+  task_status?: Numeric;
 }
 
 /** A PDF, or a document that the portal has converted into pages, over the whole page. */

@@ -61,7 +61,7 @@ test.each([
 });
 
 test("a row that was left open is wrong", async () => {
-  const match = [1, 2].map((match_id) => ({ match_id, question: "?", answer: `<b>${match_id}</b>` }));
+  const match = ["1", "2"].map((match_id) => ({ match_id, question: "?", answer: `<b>${match_id}</b>` }));
   await ask({ type: "matching", match_type: "matching", match });
   tap('#match_options_1 [data-id="1"]');
   press("Submit");

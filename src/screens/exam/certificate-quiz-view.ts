@@ -99,8 +99,8 @@ export class CertificatequizView extends QuizView {
     if (!this.game) quizBack(this);
   }
 
-  override goQuestion(number: Id): void {
-    goQuestion(this, number);
+  override goQuestion(index: number): void {
+    goQuestion(this, index);
   }
 
   override show_legend(): void {

@@ -2,7 +2,6 @@ import { getSyncedServerTime } from "../../core/clock";
 import { alert } from "../../core/dialogs";
 import { all, byId, show } from "../../core/dom";
 import { INTERNET_ERROR, SKIP_ERROR } from "../../edition/messages";
-import type { Id } from "../../host/contract";
 import { ANSWER, textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
@@ -78,10 +77,10 @@ export function quizBack(screen: CertificatequizView): void {
 }
 
 /** Shows another question, or the same one in another language. */
-export function goQuestion(screen: CertificatequizView, number: Id): void {
+export function goQuestion(screen: CertificatequizView, index: number): void {
   if (mustWait()) return;
   keep(screen, takeAnswer(screen));
-  screen.currentQuestionIndex = Number(number);
+  screen.currentQuestionIndex = index;
   screen.renderQuestion(true);
 }
 

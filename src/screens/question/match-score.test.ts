@@ -7,7 +7,7 @@ import { checkUserCorrectAnswer } from "./short-score";
 
 const base = { nid: "1", type: "matching", language: [], max_score: "2" };
 const rows = (count: number) =>
-  Array.from({ length: count }, (_, at) => ({ match_id: at + 1, question: `Q${at}`, answer: `A${at}` }));
+  Array.from({ length: count }, (_, at) => ({ match_id: `${at + 1}`, question: `Q${at}`, answer: `A${at}` }));
 
 const pairs: QuestionRecord = { ...base, match: rows(4) };
 const allPairs = { ...pairs, choice_boolean: 1, max_score: "4", negative_score: "1" };
@@ -19,7 +19,7 @@ const grid: QuestionRecord = {
   partial_negative_score: "0.5",
   negative_score: "1",
 };
-const twice = ["A", "B", "A"].map((text, at) => ({ match_id: at + 1, question: text, answer: text }));
+const twice = ["A", "B", "A"].map((text, at) => ({ match_id: `${at + 1}`, question: text, answer: text }));
 const wholeGrid = { ...grid, match_type: "multimatching", choice_boolean: "1" };
 
 /** Shows the question, and chooses these ids row by row, lays the items in this order or ticks these pairs. */

@@ -27,7 +27,7 @@ const answers = () =>
     ...all(".answer_box", line).map(({ textContent }) => textContent),
   ]);
 
-const match = ["a", "b", "c"].map((answer, at) => ({ match_id: at + 1, question: answer.toUpperCase(), answer }));
+const match = ["a", "b", "c"].map((answer, at) => ({ match_id: `${at + 1}`, question: answer.toUpperCase(), answer }));
 
 test("rows show the key beside the stored answer, with feedback and hints", () => {
   const hints = [{ value: "<b>Look</b>" }, { value: "null" }];

@@ -4,7 +4,6 @@ import { all, byId, whenTapped } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
 import { CORRECT_IT, FILL_IT } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
-import type { Id } from "../../host/contract";
 import { ANSWER, isEmptyAnswer, isMarkedByHand, textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { questionResultSave } from "./attempt";
@@ -115,9 +114,9 @@ function legendOf(result: QuestionResult | undefined): { legend: string; meaning
 }
 
 /** Keeps the answer on screen as it is, marked for later, and shows another question. */
-export function goQuestion(screen: QuizView, number: Id): void {
+export function goQuestion(screen: QuizView, index: number): void {
   questionResultSave(screen, screen.readAnswer(true));
-  screen.currentQuestionIndex = Number(number);
+  screen.currentQuestionIndex = index;
   screen.renderQuestion(true);
 }
 

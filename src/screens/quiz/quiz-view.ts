@@ -150,8 +150,8 @@ export class QuizView extends View<QuizLaunchParams> {
     show_legend(this);
   }
 
-  goQuestion(number: Id): void {
-    goQuestion(this, number);
+  goQuestion(index: number): void {
+    goQuestion(this, index);
   }
 
   // Its end

@@ -1,6 +1,6 @@
 import type { WorkoutRecord } from "../../core/records";
 import { OBJECT_SUPPORT_DOCS } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import { isStreamed } from "../../services/files/kinds";
 import type { PlaybackSource } from "../../services/files/playback";
 
@@ -32,7 +32,7 @@ export interface ResourceOpenParams {
   /** "task": opened from a list of tasks; the task is done by opening it while its status is 0. */
   mode?: "notes" | "task";
   taskid?: Id;
-  task_status?: Id;
+  task_status?: Numeric;
   /** Of a collection of tests: the activity to take. */
   quizid?: Id;
 }

@@ -331,7 +331,7 @@ describe("the lists", () => {
     await open("TestCollection");
     await stands(".test_collection_row");
     expect(text("h2, .test_collection_row")).toBe("My Tests; Term Tests7 Tests");
-    await open("TestCollection", [{ nid: "1", title: "Try", quiz_count: 1, subscription: 0 }]);
+    await open("TestCollection", [{ nid: "1", title: "Try", quiz_count: 1, subscription: "0" }]);
     await stands(".test_collection_row");
     expect(text("h2")).toBe("Sample Tests");
     await open("TestCollection", []);

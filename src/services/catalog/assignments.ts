@@ -1,6 +1,6 @@
 import { portalGet, type Query } from "../../core/portal";
 import { state } from "../../core/state";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 
 /** Written work that is done on the portal. Times are Unix seconds. */
 export interface AssignmentRecord {
@@ -8,13 +8,13 @@ export interface AssignmentRecord {
   /** Markup. */
   title: string;
   /** 0: not submitted. */
-  attempt_status: Id;
-  start_date: Id;
-  submitted_date: Id;
+  attempt_status: Numeric;
+  start_date: Numeric;
+  submitted_date: Numeric;
 }
 
 /** The user's assignments of a sub-skill, as the portal lists them; "error" when it doesn't. */
-export function getAllAssignment(courseid: Id, status: Id = 0): AssignmentRecord[] | "error" {
+export function getAllAssignment(courseid: Id, status: Numeric = 0): AssignmentRecord[] | "error" {
   return assignments({ course_id: courseid, status });
 }
 

@@ -9,19 +9,19 @@ import {
   OBJECT_PRESET,
   OBJECT_VIDEO,
 } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 
 // The phone fetches these in the background and keeps each reply as a pending event, which the sync applies.
 
-export function downloadSingleCategory(nid: Id, changed: Id): void {
+export function downloadSingleCategory(nid: Id, changed: Numeric): void {
   fetchRecord(OBJECT_CATEGORY, nid, changed, `${OBJECT_CATEGORY}-${nid}`);
 }
 
-export function downloadSingleChapter(nid: Id, changed: Id): void {
+export function downloadSingleChapter(nid: Id, changed: Numeric): void {
   fetchRecord(OBJECT_CHAPTER, nid, changed, `${OBJECT_CHAPTER}-${nid}`);
 }
 
-export function downloadSingleResourceMeta(nid: Id, changed: Id): void {
+export function downloadSingleResourceMeta(nid: Id, changed: Numeric): void {
   fetchRecord(OBJECT_VIDEO, nid, changed, `resourcecontent-${nid}`);
 }
 
@@ -37,7 +37,7 @@ export function downloadResourcesForChapterAsync(chapterid: Id): void {
   fetchInBackground(`/api/get${OBJECT_VIDEO}sfor${OBJECT_CHAPTER}`, chapterid, `${OBJECT_VIDEO}-${chapterid}`);
 }
 
-function fetchRecord(type: string, nid: Id, changed: Id, event: string): void {
+function fetchRecord(type: string, nid: Id, changed: Numeric, event: string): void {
   fetchInBackground(`/api/get${type}fromid`, nid, event, { changed, version: API_VERSION });
 }
 
@@ -45,7 +45,7 @@ export function fetchInBackground(
   path: string,
   nid: Id | undefined,
   event: string,
-  more: Record<string, Id> = {},
+  more: Record<string, Numeric> = {},
 ): void {
   guarded("fetchInBackground", () =>
     Platform.downloadForm(

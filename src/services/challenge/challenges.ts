@@ -2,7 +2,7 @@ import { AUTH_ENABLED, type Query } from "../../core/portal";
 import type { ChallengeParticipant, ChallengeRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { OBJECT_CHALLENGE, OBJECT_QUIZ } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import { askAboutGames, type Callback, type Outcome, outcomeOf } from "../quiz/game-calls";
 
 // Each of these waits for its outcome, unless it is given a callback.
@@ -95,7 +95,7 @@ export interface ChallengeResultsReply {
 }
 
 function results(handler: string, kind: "fastest" | "completed") {
-  return (nid: Id, limit: Id, start_time: Id, callback?: Callback<ChallengeResultsReply>) => {
+  return (nid: Id, limit: Numeric, start_time: Numeric, callback?: Callback<ChallengeResultsReply>) => {
     const query = { nid, limit, start_time, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
     const path = `/api/${OBJECT_QUIZ}/get${kind}attempts`;
     return askAboutGames(handler, path, query, callback);

@@ -75,10 +75,10 @@ describe("a download", () => {
     expect(row(TEXT).state).toBe("download hidden");
 
     phone.online = false;
-    files().fileDownload(item, 480, "", "", "22", "workout", "71");
+    files().fileDownload(item, "480", "", "", "22", "workout", "71");
     expect(phone.shown.toasts).toEqual(["Video added for downloading"]);
     expect(row(VIDEO)).toEqual({ state: "inprogress", percent: "0%" });
-    files().fileDownload(item, 480, "", "", "22", "workout", "71");
+    files().fileDownload(item, "480", "", "", "22", "workout", "71");
     expect(phone.shown.toasts).toHaveLength(1);
 
     await Promise.resolve();
@@ -136,7 +136,7 @@ describe("a download", () => {
     Object.assign(counter, { className: "downloaded_content_status", id: "content_status_22" });
     document.body.append(counter);
     Platform.addOrUpdateCourseDownloadStatus("22", 1);
-    files().fileDownload(item, 480, "", "", "22");
+    files().fileDownload(item, "480", "", "", "22");
     files().showDownloadProgressForCourse();
     expect(counter.textContent).toBe("0/1");
     await arrived(VIDEO);

@@ -4,7 +4,7 @@ import { AUTH_ENABLED, type PortalAnswer, portalAddress, portalGet, portalGetInB
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_GROUP, OBJECT_QUIZ } from "../../edition/words";
-import type { DownloadRequest, Id } from "../../host/contract";
+import type { DownloadRequest, Id, Numeric } from "../../host/contract";
 import { showInProgressMessage, showProgressBar } from "../files/display";
 import type { QuizRecord } from "./records";
 
@@ -34,7 +34,7 @@ export function getAllQuizzes(
   groups: Id[] | Id,
   type: string,
   always_available: boolean | string,
-  ...more: (Id | ListCallback | undefined)[]
+  ...more: (Numeric | ListCallback | undefined)[]
 ): QuizList | undefined {
   return guarded("getAllQuizzes", () => {
     const callback = more.find((value) => typeof value === "function");
@@ -58,7 +58,7 @@ export function getAllQuizzes(
 }
 
 /** A quiz with how often the user has taken it. */
-export type ListedQuiz = QuizRecord & { attempts_count?: Id };
+export type ListedQuiz = QuizRecord & { attempts_count?: Numeric };
 
 /** The user's quizzes by sub-skill, or "". */
 export function getAllModuleQuizzes(): { quiz: { course_title?: string; quizes: ListedQuiz[] }[] } | "" | undefined {

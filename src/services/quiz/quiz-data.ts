@@ -58,7 +58,7 @@ export function getQuizOfTheDay(): QuizRecord | 403 | string | undefined {
 }
 
 /** The questions of a quiz: from its package on the phone, else from the portal. "" when they can't be had. */
-export function getQuestionsForQuiz(quiz_nid: Id, quiz_changed: Id = ""): QuestionList | "" | undefined {
+export function getQuestionsForQuiz(quiz_nid: Id, quiz_changed = ""): QuestionList | "" | undefined {
   return guarded("getQuestionsForQuiz", () => {
     const file = fileOfQuiz(quiz_nid, quiz_changed);
     // The list of quizzes dims the entry that was tapped.
@@ -77,11 +77,11 @@ export function getQuestionsForQuiz(quiz_nid: Id, quiz_changed: Id = ""): Questi
   });
 }
 
-function fileOfQuiz(nid: Id, version: Id): FileStatus | undefined {
+function fileOfQuiz(nid: Id, version: string): FileStatus | undefined {
   return isFileAvailable(nid, version, "", "quiz");
 }
 
-function readQuestions(nid: Id, { version, youtubeid }: FileStatus, changed: Id): QuestionList | "" {
+function readQuestions(nid: Id, { version, youtubeid }: FileStatus, changed: string): QuestionList | "" {
   const text = edition.PLATFORM_VERSION >= 4 ? storedText(nid, youtubeid) : olderText(nid, version, youtubeid, changed);
   if (!text) return "";
   // The list stands in its file as a JSON string, in some files once more.
@@ -106,7 +106,7 @@ function storedText(nid: Id, stamp: string): string {
 }
 
 /** Older phones name the file after the version that was asked for. */
-function olderText(nid: Id, version: FileStatus["version"], stamp: string, changed: Id): string {
+function olderText(nid: Id, version: FileStatus["version"], stamp: string, changed: string): string {
   const suffix = stamp && `_${version === "new" ? changed : stamp}`;
   return Platform.getDataFromFileSystem(`video/${nid}/${nid}${suffix}.quiz`);
 }

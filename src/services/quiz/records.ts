@@ -1,9 +1,6 @@
 /** Records of quizzes, their questions and the attempts at them. */
 import type { ActivityRecord } from "../../core/records";
-import type { Id } from "../../host/contract";
-
-/** A number, or its text: records carry both. */
-type Numeric = number | string;
+import type { Id, Numeric } from "../../host/contract";
 
 export interface QuizSection {
   title: string;

@@ -1,5 +1,5 @@
 /** What the portal tells of test collections, their tests, and one attempt at a test. */
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import type { QuizRecord } from "./records";
 
 export interface TestCollectionRecord {
@@ -7,7 +7,7 @@ export interface TestCollectionRecord {
   title: string;
   quiz_count: number | string;
   /** 1: one of the user's own, 0: a sample. */
-  subscription?: Id | null;
+  subscription?: Numeric;
   /** The key by which links name it. */
   ranking?: Id;
   product?: string;

@@ -10,7 +10,7 @@ import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import type {
   AccuracyReport,
   ComparisonReport,
@@ -39,7 +39,7 @@ export type TestSeriesReportReply<T> = { quiz: T } | NoReport | Refusal;
 type Groups = Id | Id[];
 type Callback<R> = (result: R) => void;
 /** Optional values; a function among them gets the result later, and the call itself gives nothing then. */
-type More<R> = (Id | Callback<R> | undefined)[];
+type More<R> = (Numeric | Callback<R> | undefined)[];
 
 function wrapped<T>({ status, data }: PortalAnswer<T>): { quiz: T } | Refusal {
   if (status === 200 && typeof data === "object" && data) return { quiz: data };
@@ -68,7 +68,7 @@ function request<T, R>(
   return undefined;
 }
 
-function valuesOf<R>(more: More<R>): (Id | undefined)[] {
+function valuesOf<R>(more: More<R>): (Numeric | undefined)[] {
   return more.map((value) => (typeof value === "function" ? undefined : value));
 }
 
@@ -102,7 +102,7 @@ export const getMissedQuizzes = list("missed", "onAsyncGetMissedQuizzesComplete"
 const RESULTS = "/api/test_collection/result/";
 
 /** Without a result id the portal takes the latest attempt. */
-function ofAttempt(quiznid: Id, resultid?: Id): Query {
+function ofAttempt(quiznid: Id, resultid?: Numeric): Query {
   return { quiznid, resultid: resultid || undefined };
 }
 

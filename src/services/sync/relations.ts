@@ -1,9 +1,9 @@
 import { guarded } from "../../core/log";
 import { OBJECT_GROUP } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { AnyId, Id, Numeric } from "../../host/contract";
 
 /** Records name a missing parent or child by null, "" or "null". */
-type MaybeId = Id | null | undefined;
+type MaybeId = AnyId | null | undefined;
 type Ids = readonly MaybeId[] | undefined;
 
 /** Every parent gets the child at the same position. */
@@ -13,7 +13,7 @@ export function addManyToOneRelation(
   childType: string,
   childId: MaybeId,
   withPosition = false,
-  position: Id = "",
+  position: Numeric = "",
 ): void {
   eachPair("addManyToOneRelation", parentIds, [childId], (parent, child) =>
     Platform.addRelation(parentType, parent, childType, child, withPosition ? position : ""),

@@ -16,20 +16,20 @@ import {
   OBJECT_VIDEO,
   RESOURCE_FORMAT,
 } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import { fetchInBackground } from "../catalog/fetches";
 
 // Each reply comes back as a pending event. Skills and single modules are asked for by their own services.
 
-export function downloadSingleFolder(nid: Id, changed: Id): void {
+export function downloadSingleFolder(nid: Id, changed: Numeric): void {
   askForPlain("folder", nid, changed);
 }
 
-export function downloadSingleFAQ(nid: Id, changed: Id): void {
+export function downloadSingleFAQ(nid: Id, changed: Numeric): void {
   askForPlain("faq", nid, changed);
 }
 
-export function downloadSingleCourse(nid: Id, changed: Id, isCreated = false): void {
+export function downloadSingleCourse(nid: Id, changed: Numeric, isCreated = false): void {
   const event = `${OBJECT_COURSE}-${nid}${isCreated ? "-created" : ""}`;
   fetchInBackground(`/api/get${OBJECT_COURSE}fromid`, nid, event, { changed, version: API_VERSION });
 }
@@ -41,7 +41,7 @@ const ITEM_EVENTS: Record<string, string | undefined> = {
 };
 
 /** A workout, a book or a supporting document: the portal has one address for the three. */
-export function downloadSingleResourceMeta(nid: Id, changed: Id, type: string): void {
+export function downloadSingleResourceMeta(nid: Id, changed: Numeric, type: string): void {
   if (type === OBJECT_VIDEO && switches.VIDEO_INDEX_ENABLED === "true") {
     ask("/api/getvideoindex", { nid, ts: Date.now() }, `videoindex-${nid}`);
   }
@@ -59,11 +59,11 @@ export function downloadUserProducts(): void {
   ask("/api/getuserproducts", { uid, auth: AUTH_ENABLED }, `product-${uid}`);
 }
 
-export function downloadCoursesForCategoryAsync(skillId: Id, groupId: Id | undefined, time: Id): void {
+export function downloadCoursesForCategoryAsync(skillId: Id, groupId: Id | undefined, time: Numeric): void {
   askForSubskills(skillId, groupId, time, () => `${OBJECT_COURSE}-${skillId}`);
 }
 
-export function downloadCoursesForCategoryAsyncWithOrder(skillId: Id, groupId: Id | undefined, time: Id): void {
+export function downloadCoursesForCategoryAsyncWithOrder(skillId: Id, groupId: Id | undefined, time: Numeric): void {
   askForSubskills(skillId, groupId, time, (title) => `${OBJECT_COURSE}order-${skillId}-${title}`);
 }
 
@@ -103,7 +103,7 @@ export function ownGroups(): string[] {
 }
 
 /** The portal knows a skill by its term id and a group by its title. Without either nothing is asked. */
-function askForSubskills(skillId: Id, groupId: Id | undefined, t: Id, event: (title: string) => string): void {
+function askForSubskills(skillId: Id, groupId: Id | undefined, t: Numeric, event: (title: string) => string): void {
   guarded("askForSubskills", () => {
     const skill = storedRecord(OBJECT_CATEGORY, skillId);
     const groups = groupId ? storedRecord(OBJECT_GROUP, groupId)?.title : edition.CLIENT_GROUP;
@@ -121,7 +121,7 @@ function askForChildren(path: string, nid: Id, kind: string): void {
 }
 
 /** A record without a picture. */
-function askForPlain(type: string, nid: Id, changed: Id): void {
+function askForPlain(type: string, nid: Id, changed: Numeric): void {
   ask(`/api/get${type}fromid`, { nid, uid: state.OBJECT_USER_ID, changed, version: API_VERSION }, `${type}-${nid}`);
 }
 

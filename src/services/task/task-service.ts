@@ -7,7 +7,7 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { ALL_TASKS } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 
 export const PENDING = 0;
 export const COMPLETED = 1;
@@ -22,7 +22,7 @@ export interface TaskRecord {
   task_type: string;
   resource_id?: Id;
   quiz_id?: Id;
-  task_status: Id;
+  task_status: Numeric;
   /** Day/month/year. */
   startdate: string;
   enddate: string;
@@ -36,11 +36,11 @@ export interface MyActivityRecord {
   task_nid: Id;
   title: string;
   task_type: "take assessment" | "watch video" | "assignment";
-  status: Id;
-  start_timestamp: Id;
-  end_timestamp: Id;
-  due_timestamp?: Id;
-  submitted_date?: Id;
+  status: Numeric;
+  start_timestamp: Numeric;
+  end_timestamp: Numeric;
+  due_timestamp?: Numeric;
+  submitted_date?: Numeric;
   course_id: Id | null;
   course_title: string;
   topic_id?: Id;
@@ -104,7 +104,7 @@ export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
 }
 
 /** A pending task is done once its item or quiz opens. False when the session turns out to be over. */
-export function noteTaskOpened(taskid: Id | undefined, status: Id | undefined): boolean {
+export function noteTaskOpened(taskid: Id | undefined, status: Numeric | undefined): boolean {
   if (switches.TASK_ENABLED !== "true" || !taskid || !sameId(status, PENDING) || !Platform.getNetworkState())
     return true;
   if (updateTask(taskid) !== 403) return true;

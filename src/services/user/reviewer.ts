@@ -3,7 +3,7 @@ import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGet, portalPost, RawBody } from "../../core/portal";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import { getLastLoggedinTeacher } from "./current-user";
 
 // What a teacher or a parent tells the portal about the student.
@@ -38,7 +38,7 @@ export function getParentFeedback(nid: Id): number | string | undefined {
   });
 }
 
-export function submitParentFeedback(rating: string, points: Id, nid: Id, program: string): 200 | undefined {
+export function submitParentFeedback(rating: string, points: Numeric, nid: Id, program: string): 200 | undefined {
   return guarded("submitParentFeedback", () => {
     if (!Platform.getNetworkState()) return undefined;
     const feedback = { uid: state.OBJECT_USER_ID, subskill_nid: String(nid), rating, points: String(points), program };

@@ -32,7 +32,7 @@ export function filterAllComments<Shown extends object>(
     (comments ?? [])
       .filter(({ pid }) => level <= LEVELS && sameId(pid, parent))
       .map((comment) => getReplyCount(show(comment, level), below(comment.cid, level + 1)));
-  return below(0, 1);
+  return below("0", 1);
 }
 
 /** The entry with its replies and their number, in which the replies to those don't count. */

@@ -124,8 +124,8 @@ test("Back from a thread shows the same tab and filter, in the portal's order", 
 });
 
 const comment = (cid: number, pid: number, body: string, answeredbyexpert?: string) => ({
-  cid,
-  pid,
+  cid: String(cid),
+  pid: String(pid),
   uid: String(9000 + cid),
   username: "kim",
   date: 1488704820,
@@ -143,7 +143,7 @@ test("a card shows words for pictures and links, under the question's own skill"
   await openQuestion({ body: '<img src="/a.png" id="x">' });
   expect(text(".question_context, .question_title_text, .forum_avatar")).toBe("→ SCIENCE → THE WATER CYCLE; /a.png; Y");
   edition.APP_USER_GROUPS = [{ nid: "12", title: "Class 6 Science" }];
-  await openQuestion({ body: 'See "<a href="x">this</a>"', groups: 12 });
+  await openQuestion({ body: 'See "<a href="x">this</a>"', groups: "12" });
   expect(text(".question_context, .question_title_text")).toBe("Class 6 → SCIENCE → THE WATER CYCLE; See 'this'");
 });
 
