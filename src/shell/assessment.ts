@@ -1,13 +1,16 @@
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import type { WorkoutRecord } from "../core/records";
+import type { ParamsOf } from "../core/screens";
+import { edition } from "../edition/edition";
 import { NO_QUESTIONS, QUIZ_ERROR_MESSAGE, TRY_LATER_ERROR } from "../edition/messages";
-import { OBJECT_QUIZ, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
+import { OBJECT_QUIZ, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT } from "../edition/words";
 import type { Id } from "../host/contract";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import type { QuizRecord } from "../services/quiz/records";
-import { isResourcePlayable, type Purpose } from "./playable";
+import { isResourcePlayable } from "./playable";
 import { isQuizViewable } from "./quiz-gate";
+import { nextTest } from "./test-collection";
 
 /** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
 export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecord | undefined {
@@ -26,15 +29,19 @@ export function mayTakeQuiz(workout: WorkoutRecord, courseid: Id): boolean {
   return quiz !== undefined && hasQuestions(quiz);
 }
 
-/** Whether a workout or supporting document may be opened now. The gate of an assessment is that of its quiz. */
-export function isWorkoutOpen(
-  workout: WorkoutRecord,
-  courseid: Id,
-  purpose: Purpose,
-  type: string = OBJECT_VIDEO,
-): boolean {
-  if (workout.type === RESOURCE_TYPE_ASSESSMENT) return mayTakeQuiz(workout, courseid);
-  return isResourcePlayable(workout.nid, courseid, type, purpose) !== false;
+/**
+ * What the viewer is opened with for a workout or supporting document whose file or portal allows it now; nothing after
+ * telling why not. An assessment asks for its quiz, a collection for its next test.
+ */
+export function admit(item: WorkoutRecord, params: ParamsOf<"Resource">): ParamsOf<"Resource"> | undefined {
+  const { courseid = "", catid, type } = params;
+  if (item.type === edition.RESOURCE_TYPE_TEST_COLLECTION) return nextTest(params);
+  const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;
+  const isAllowed =
+    item.type === RESOURCE_TYPE_ASSESSMENT
+      ? mayTakeQuiz(item, courseid)
+      : isResourcePlayable(item.nid, courseid, store, { catid, params }) !== false;
+  return isAllowed ? params : undefined;
 }
 
 /** Whether a quiz has questions and they can be had; tells it when not. */

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { startPage } from "../../test/app";
+import { setForTest, startPage } from "../../test/app";
 import { message } from "../../test/page";
 import { answer, phone } from "../../test/phone";
 import { saveRecord, saveTree } from "../../test/records";
 import { CONTROLLER } from "../core/controller";
 import { state } from "../core/state";
 import { View } from "../core/view";
+import { edition } from "../edition/edition";
 import { SERVICECONFIG } from "../registry/services";
 import {
   callEbookView,
@@ -51,11 +52,14 @@ beforeEach(() => {
   opened.length = 0;
   state.USER_PRODUCT_TYPE = "hybrid";
   Platform.setBootstrapStatus("completed");
-  answer("/api/downloadworkout", [{ videourl: {} }]);
+  answer("/api/downloadworkout", [{ videourl: {}, attempts: 0, quiznid: "70" }]);
   const skill = { nid: "1", tid: "901" };
   saveTree({ skill, subskill: { nid: "21", group: ["90"] }, module: "30" });
   saveTree({ skill, subskill: "21", module: "31", workout: { nid: "41", type: "Video", module: ["31"] } });
   saveTree({ skill, subskill: "21", module: "31", workout: { nid: "43", type: "Assessment", url: "72" } });
+  setForTest(edition, { RESOURCE_TYPE_TEST_COLLECTION: "Test Collection" });
+  const collection = { nid: "44", type: "Test Collection", url: "9", series_attempts: "2" };
+  saveTree({ skill, subskill: "21", module: "31", workout: collection });
   const quiz_open = Math.round(Date.now() / 1000) + 86_400;
   saveRecord("activity", "72", { nid: "72", type: "certificate", changed: "1", quiz_always: "0", quiz_open });
   saveTree({ skill, subskill: "22" });
@@ -75,6 +79,7 @@ test.each([
   ["action", "survey", VIDEO, "Notifications", ""],
   ["action", "video", { ...VIDEO, video: "49" }, "HomePage", "There is some problem while performing this operation."],
   ["action", "video", { ...VIDEO, video: "43" }, "HomePage", "activity cannot be attempted."],
+  ["action", "video", { ...VIDEO, video: "44" }, ["Resource", expect.objectContaining({ quizid: "70" })], ""],
   ["action", "quiz", { quiz: "70" }, ["Certificatequiz", { nid: "70" }], ""],
   ["action", "quiz", { quiz: "71" }, "HomePage", "Something went wrong. Please try again later"],
   ["action", "course", { courseid: "21", tid: "901" }, ["Course", "21"], ""],

@@ -21,55 +21,47 @@ import { getTestCollectionQuizResult } from "../services/quiz/attempt-calls";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import { isQuizViewable } from "./quiz-gate";
 
-interface Place {
-  resourceid: Id;
-  courseid?: Id;
-  catid?: Id;
-  chapterid?: Id;
-}
+type Place = ParamsOf<"Resource">;
 
-/** A collection is a workout whose activities the portal hands out one by one. Starts the next, or tells why not. */
+/** Opens the next test of a collection, or tells why it can't. */
 export function renderTestCollection(place: Place): void {
-  guarded("renderTestCollection", () => openNext(place));
+  const opening = nextTest(place);
+  if (opening) CONTROLLER.loadView("Resource", opening);
   Client.closeProgressBar();
 }
 
-function openNext({ resourceid, courseid = "", catid = "", chapterid = "" }: Place): void {
-  const { url = "", series_attempts } = itemRecord(resourceid);
-  if (state.USER_PRODUCT_TYPE !== "offline" && !Platform.getNetworkState()) {
-    alert(INTERNET_ERROR);
-    return;
-  }
-  // Attempts are related to this object.
-  Platform.saveObject(OBJECT_TEST_COLLECTION, url, "content", JSON.stringify(url));
-  const collection = getCollectionState(resourceid, chapterid, courseid, catid);
-  if (collection === "error") {
-    alert(TEST_COLLECTION_ERROR);
-    return;
-  }
+/**
+ * A collection is a workout whose tests the portal hands out one by one. Gives what the viewer opens the next one with;
+ * nothing after telling why there is none.
+ */
+export function nextTest(place: Place): Place | undefined {
+  return guarded("renderTestCollection", () => {
+    const { resourceid, type, courseid = "", catid = "", chapterid = "" } = place;
+    const { url = "", series_attempts } = itemRecord(resourceid, type);
+    if (state.USER_PRODUCT_TYPE !== "offline" && !Platform.getNetworkState()) return refuse(INTERNET_ERROR);
+    // Attempts are related to this object.
+    Platform.saveObject(OBJECT_TEST_COLLECTION, url, "content", JSON.stringify(url));
+    const collection = getCollectionState(resourceid, chapterid, courseid, catid);
+    if (collection === "error") return refuse(TEST_COLLECTION_ERROR);
 
-  const { attempts, quiznid } = collection;
-  const allowed = Number.parseInt(series_attempts ?? "", 10);
-  state.TEST_COLLECTION_MAX_ATTEMPTS = allowed;
-  state.TEST_COLLECTION_USER_ATTEMPTS = attempts;
-  // The portal may not know yet of attempts that were made on this phone.
-  if (quiznid && attempts < allowed && getTestCollectionQuizResult(url).quiz_result.length !== allowed) {
-    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
-    start({ resourceid, courseid, catid, chapterid, groupid, quizid: quiznid });
-  } else {
-    alert(whyNot(collection, allowed, isCompleted(resourceid, courseid)));
-  }
+    const { attempts, quiznid } = collection;
+    const allowed = Number.parseInt(series_attempts ?? "", 10);
+    state.TEST_COLLECTION_MAX_ATTEMPTS = allowed;
+    state.TEST_COLLECTION_USER_ATTEMPTS = attempts;
+    // The portal may not know yet of attempts that were made on this phone.
+    if (!quiznid || attempts >= allowed || getTestCollectionQuizResult(url).quiz_result.length === allowed)
+      return refuse(whyNot(collection, allowed, isCompleted(resourceid, courseid)));
+
+    const quiz = getQuiz(quiznid);
+    if (typeof quiz === "object" && !isQuizViewable(quiz)) return undefined;
+    const list = typeof quiz === "object" && getQuestionsForQuiz(quiz.nid, quiz.changed);
+    if (!list || list.question.length === 0) return refuse(TEST_COLLECTION_ERROR);
+    return { ...place, groupid: place.groupid || CONTROLLER.getVariable("activegroupid"), quizid: quiznid };
+  });
 }
 
-function start(workout: ParamsOf<"Resource"> & { quizid: string }): void {
-  const quiz = getQuiz(workout.quizid);
-  if (typeof quiz === "object" && !isQuizViewable(quiz)) return;
-  const list = typeof quiz === "object" && getQuestionsForQuiz(quiz.nid, quiz.changed);
-  if (!list || list.question.length === 0) {
-    alert(TEST_COLLECTION_ERROR);
-    return;
-  }
-  CONTROLLER.loadView("Resource", workout);
+function refuse(message: string): undefined {
+  alert(message);
 }
 
 function whyNot({ attempts, quiznid }: CollectionState, allowed: number, isDone: boolean): string {

@@ -16,7 +16,7 @@ import { viewedItems } from "../../services/files/history";
 import { isPdf, isStreamed } from "../../services/files/kinds";
 import { isUsable } from "../../services/files/playback";
 import { showsDownloadStates } from "../../services/files/sd-cards";
-import { isWorkoutOpen } from "../../shell/assessment";
+import { admit } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { PANEL, PanelView } from "../../shell/panel-view";
 import { whileDimmed, workoutRow } from "../../widgets/workout-row";
@@ -83,20 +83,18 @@ function openDocument(item: WorkoutRecord, place: WorkoutPlace): void {
   const { chapterid, courseid } = place;
   CONTROLLER.setVariables({ activedocid: item.nid, activechapterid: chapterid, notificationType: "" });
   const isBook = !isStreamed(item) && isPdf(item);
-  if (!(isBook ? isReadable(item, courseid) : mayOpen(item, place))) return;
+  const opening = isBook ? isReadable(item, courseid) && place : admitted(item, place);
+  if (!opening) return;
   CONTROLLER.setVariable("isSupportDocs", "true");
   if (isBook) CONTROLLER.loadView("BookItem", { ...item, courseid, chapterid });
-  else CONTROLLER.loadView("Resource", { ...place, updateVideoViewHistory: isStreamed(item) ? "false" : undefined });
+  else CONTROLLER.loadView("Resource", { ...opening, updateVideoViewHistory: isStreamed(item) ? "false" : undefined });
 }
 
-function mayOpen(item: WorkoutRecord, place: WorkoutPlace): boolean {
+function admitted(item: WorkoutRecord, place: WorkoutPlace): ReturnType<typeof admit> {
   const isRemote = item.type === "Document" && !Platform.getNetworkState();
-  if (isRemote || lacksNetwork()) {
-    alert(INTERNET_ERROR);
-    return false;
-  }
-  const { courseid, catid, type = OBJECT_SUPPORT_DOCS } = place;
-  return isWorkoutOpen(item, courseid, { catid, params: place }, type);
+  if (!isRemote && !lacksNetwork()) return admit(item, place);
+  alert(INTERNET_ERROR);
+  return undefined;
 }
 
 /** Whether a PDF is on the phone or can be had; tells it when not. */

@@ -10,9 +10,8 @@ import { OBJECT_SUPPORT_DOCS, OBJECT_VIDEO, RESOURCE_TYPE_LINK, RESOURCE_TYPE_QU
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { isArriving, isFileAvailable } from "../../services/files/availability";
 import { isPdf } from "../../services/files/kinds";
-import { isWorkoutOpen } from "../../shell/assessment";
+import { admit } from "../../shell/assessment";
 import { isVideoViewable, workoutsOf } from "../../shell/sequence";
-import { renderTestCollection } from "../../shell/test-collection";
 import { displayOf, isForNewTab } from "./display";
 import { reopenViewHistory, updateVideoViewHistory } from "./history";
 import { addToGoogleAnalytics, SHOW } from "./items";
@@ -57,11 +56,14 @@ function isOwnVideo(item: WorkoutRecord | undefined): boolean {
 /** Shows another item in place of the present one. As long as anything refuses it, the present one stays as it is. */
 function move(screen: ResourceView, params: ResourceOpenParams, target: WorkoutRecord, isForward: boolean): void {
   const display = displayOf(target, true);
-  const next = paramsOfNeighbour(target, params);
-  if (next.type !== OBJECT_SUPPORT_DOCS) next.type = display === "activity" ? RESOURCE_TYPE_QUIZ : OBJECT_VIDEO;
+  const neighbour = paramsOfNeighbour(target, params);
+  if (neighbour.type !== OBJECT_SUPPORT_DOCS)
+    neighbour.type = display === "activity" ? RESOURCE_TYPE_QUIZ : OBJECT_VIDEO;
 
   withProgress("Loading...", async () => {
-    if (!mayOpen(target, next)) return pauseForMessage();
+    const isBook = target.type === "Document" && isPdf(target);
+    const next = isBook ? isPdfThere(target) && neighbour : admit(target, neighbour);
+    if (!next) return pauseForMessage();
     if (display === "activity" && !checkInternet()) return;
     next.respath = findSource(display, target, next);
     if (next.respath[0] === "error") return refuse(next.respath[1]);
@@ -72,12 +74,6 @@ function move(screen: ResourceView, params: ResourceOpenParams, target: WorkoutR
     const closed = updateVideoViewHistory();
     if (isForward && isEarlierLeft(next)) {
       reopenViewHistory(closed);
-      return pauseForMessage();
-    }
-    if (display === "collection") {
-      // The portal may still refuse; if it doesn't, the screen opens anew and closes the item then.
-      reopenViewHistory(closed);
-      renderTestCollection(next);
       return pauseForMessage();
     }
     if (state.SCORM_ADAPTER) {
@@ -102,15 +98,7 @@ function isEarlierLeft({ catid = "", courseid = "", chapterid = "", resourceid }
   return isVideoViewable({ catid, courseid, chapterid, resourceid }) === false;
 }
 
-/** Asks the gate that fits the item; a refusal has told why. */
-function mayOpen(target: WorkoutRecord, params: ResourceOpenParams): boolean {
-  const { courseid = "", type } = params;
-  if (target.type === "Document" && isPdf(target)) return isPdfThere(target);
-  const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;
-  const catid = CONTROLLER.getVariable("activecatid");
-  return isWorkoutOpen(target, courseid, { catid, params }, store);
-}
-
+/** Whether a PDF is on the phone or can be had; tells it when not. */
 function isPdfThere({ nid, youtube_id = "" }: WorkoutRecord): boolean {
   if (Platform.getNetworkState()) return true;
   const courseid = CONTROLLER.getVariable("activecourseid") ?? "";

@@ -37,9 +37,9 @@ export interface ResourceOpenParams {
   quizid?: Id;
 }
 
-/** What a neighbour opens with. A source, a place to begin at and a task belong to the item that is left. */
+/** What a neighbour opens with. A source, a place to begin at, a task and a test belong to the item that is left. */
 export function paramsOfNeighbour(item: WorkoutRecord, params: ResourceOpenParams): ResourceOpenParams {
-  const left = { respath: undefined, notes: undefined, bookmark: undefined, taskid: undefined };
+  const left = { respath: undefined, notes: undefined, bookmark: undefined, taskid: undefined, quizid: undefined };
   // As when it is chosen in the list of documents.
   const isUncounted = params.type === OBJECT_SUPPORT_DOCS && isStreamed(item);
   return { ...params, ...left, resourceid: item.nid, updateVideoViewHistory: isUncounted ? "false" : undefined };

@@ -9,7 +9,7 @@ import { FIRST_CONTENT_MSG } from "../../edition/messages";
 import { OBJECT_CHAPTER, OBJECT_VIDEO } from "../../edition/words";
 import { getResourcesForChapter } from "../../services/catalog/modules";
 import { getResourcePath, getUnsubscribedResourcePath } from "../../services/files/playback";
-import { isWorkoutOpen } from "../../shell/assessment";
+import { admit } from "../../shell/assessment";
 import { platformView } from "../../shell/platform-view";
 import { isVideoViewable } from "../../shell/sequence";
 import { showFrame } from "../../widgets/framed-page";
@@ -88,10 +88,10 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
       alert(atTheEnd);
       return;
     }
-    const next = paramsOfNeighbour(target, params);
     const catid = CONTROLLER.getVariable("activecatid");
     withProgress("Loading...", () => {
-      if (!isWorkoutOpen(target, courseid, { catid, params: next })) return;
+      const next = admit(target, paramsOfNeighbour(target, params));
+      if (!next) return;
       if (step > 0 && isVideoViewable({ catid: catid ?? "", courseid, chapterid, resourceid: target.nid }) === false)
         return;
       const [mode, message] = getResourcePath(target.nid, courseid, catid) ?? [];
