@@ -11,17 +11,12 @@ import {
   PROBLEM_STARTING_QUIZ_MSG,
   QUIZ_END_DATE_ERROR_MESSAGE,
 } from "../edition/messages";
-import {
-  OBJECT_BOOK,
-  OBJECT_VIDEO,
-  RESOURCE_TYPE_HTML,
-  RESOURCE_TYPE_LINK,
-  RESOURCE_TYPE_QUIZ,
-} from "../edition/words";
+import { OBJECT_BOOK, OBJECT_VIDEO, RESOURCE_TYPE_HTML, RESOURCE_TYPE_QUIZ } from "../edition/words";
 import type { Id, Numeric } from "../host/contract";
 import { isArriving, isFileAvailable } from "../services/files/availability";
-import { versionOf } from "../services/files/kinds";
+import { isPdf, isStreamed, versionOf } from "../services/files/kinds";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
+import { admit } from "./assessment";
 import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
 import { showDownloadDialog } from "./download-dialogs";
 import { isResourcePlayable } from "./playable";
@@ -36,8 +31,10 @@ interface WatchTask {
   task_status: Numeric;
 }
 
+type TaskOpening = WatchTask & { catid?: Id; groupid?: Id; mode: "task" };
+
 /** Whether a task's video may be played; false after telling why not. */
-export type VideoGate = (params: WatchTask & { catid?: Id }) => boolean | undefined;
+export type VideoGate = (params: TaskOpening) => boolean | undefined;
 
 const asInLesson: VideoGate = (params) =>
   isResourcePlayable(params.resourceid, params.courseid, OBJECT_VIDEO, { catid: params.catid, params });
@@ -48,18 +45,25 @@ const asInLesson: VideoGate = (params) =>
 export function watchContent(task: WatchTask, mayPlay = asInLesson): boolean {
   const workout = storedRecord(OBJECT_VIDEO, task.resourceid);
   if (!workout) return refuse(OPERATION_ERROR);
+  if (workout.type === "Document" && isPdf(workout) && !isStreamed(workout)) return openDocument(workout, task);
   const catid = CONTROLLER.getVariable("activecatid");
-  const params = { ...task, catid, groupid: CONTROLLER.getVariable("activegroupid"), mode: "task" as const };
-  const isFlash = workout.type === RESOURCE_TYPE_QUIZ;
-  if (workout.type === "Video") {
-    if (mayPlay(params) === false) return false;
-  } else if (!isFlash && workout.type !== RESOURCE_TYPE_HTML && workout.source !== RESOURCE_TYPE_LINK) {
-    return openDocument(workout, task);
-  } else if (state.USER_PRODUCT_TYPE !== "offline" && !Platform.getNetworkState()) {
-    return refuse(INTERNET_ERROR);
+  const groupid = CONTROLLER.getVariable("activegroupid");
+  const opening = admitTask(workout, { ...task, catid, groupid, mode: "task" }, mayPlay);
+  if (opening) CONTROLLER.loadView("Resource", opening);
+  return !!opening;
+}
+
+/** What the viewer is opened with; nothing after telling why not. What lies behind a link only asks for a network. */
+function admitTask(workout: WorkoutRecord, params: TaskOpening, mayPlay: VideoGate): ReturnType<typeof admit> {
+  const { type } = workout;
+  if (type === "Video") return mayPlay(params) === false ? undefined : params;
+  const isFlash = type === RESOURCE_TYPE_QUIZ;
+  if (!isFlash && type !== RESOURCE_TYPE_HTML && !isStreamed(workout)) return admit(workout, params);
+  if (state.USER_PRODUCT_TYPE !== "offline" && !Platform.getNetworkState()) {
+    alert(INTERNET_ERROR);
+    return undefined;
   }
-  CONTROLLER.loadView("Resource", isFlash ? { ...params, type: workout.type } : params);
-  return true;
+  return isFlash ? { ...params, type } : params;
 }
 
 function openDocument(workout: WorkoutRecord, { courseid, taskid, task_status }: WatchTask): boolean {

@@ -25,12 +25,7 @@ export function showAssessment(screen: ResourceView, params: ResourceOpenParams,
 
 /** An activity behind an address: one of the school's quizzes, or a page of the web. */
 export function showFlash(screen: ResourceView, params: ResourceOpenParams, item: BookRecord): void {
-  if (!quizOf(item)) {
-    showFlashContent(screen, params, item);
-    return;
-  }
-  showAssessment(screen, params, item);
-  updateTask(params);
+  (quizOf(item) ? showAssessment : showFlashContent)(screen, params, item);
 }
 
 /** The next activity of a collection. */
@@ -67,5 +62,6 @@ function showAssessmentContent(
     state.QUIZ_RESOURCE_PARAMS = { resourceid, courseid, catid, chapterid, groupid, type, url, group };
     prepare();
     beginQuiz(quiz.nid, quiz.type, "true");
+    updateTask(params);
   });
 }

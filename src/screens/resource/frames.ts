@@ -39,6 +39,7 @@ export function showHTML(screen: ResourceView, params: ResourceOpenParams, item:
     // The next record to be closed is the link's, not that of a video which was left for it.
     state.resourceMeta = undefined;
     openViewHistory(params, 1, 1);
+    updateTask(params);
   } else showSideways(screen, params, item, () => openViewHistory(params, 1, 1));
 }
 

@@ -3,6 +3,7 @@ import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { expectCleanConsole, message, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
+import { saveRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { state } from "../../core/state";
@@ -49,6 +50,20 @@ test.each([
   await vi.waitFor(() => expect(completed()).toContain(id));
   startSignedIn("lena@school.test");
   expect(completed()).toBe('{"tasks":[]}');
+});
+
+test.each([
+  ["Resource", { type: "Scorm 1.2" }],
+  ["Resource", { type: "html", description: "Read me" }],
+  ["Resource", { type: "Document", filetype: "docx" }],
+  ["Practicequiz", { type: "Assessment", url: "221030" }],
+])("%s shows the task's item as its sub-skill does: %j", async (view, item) => {
+  saveRecord("workout", "22102", { nid: "22102", title: "Set", source: "Upload", ...item });
+  await openTasks();
+  await tapTask(DOCUMENT);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === view);
+  await vi.waitFor(() => expect(completed()).toContain(DOCUMENT));
+  expect(text(".title-overlay-inner")).toBe("Set");
 });
 
 test("the filter shows tasks by their state, and an upcoming one opens nothing", async () => {
