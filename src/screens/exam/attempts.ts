@@ -7,6 +7,7 @@ import { isFinished, isLeftOpen } from "../../services/quiz/attempt-calls";
 import type { QuizAttemptsReply, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries } from "../../shell/quiz-place";
 import { wantsSummary } from "../../shell/series";
+import { noteQuizOpened, noteTestTaken } from "../quiz/history";
 import { exitFromQuiz } from "../quiz/leave";
 import { type AttemptCount, loadQuestions } from "../quiz/start";
 import type { CertificatequizView } from "./certificate-quiz-view";
@@ -59,6 +60,8 @@ function isQuizAttemptOnSameDevice({ macaddress, source }: Attempt): boolean {
 function showQuiz(screen: CertificatequizView, attempt: QuizResultRecord, nid: Id): void {
   if (!loadQuestions(screen, nid)) return;
   showAttempt(screen.allQuestions, attempt);
+  noteQuizOpened();
+  noteTestTaken(screen.allQuestions);
   CONTROLLER.setVariable("activeParentView", "Course");
   if (wantsSummary()) showSeriesResult(screen);
   else showResult(screen);

@@ -217,24 +217,28 @@ test("the quiz of the day is left for home without a question, unless a link or 
   CONTROLLER.setVariable("previousView", "");
 });
 
-test("a test without an attempt left shows its last result", async () => {
-  const rules = { takes: "1", pass_rate: "20" };
-  const nid = await begin("Triangles test", rules);
-  await shown("1/4");
-  choose(1);
-  press("Next");
-  await shown("2/4");
-  saveResultsonBack(screen());
+test("a test without an attempt left shows its last result, and whichever was passed completes its workout", async () => {
+  const rules = { takes: "2", pass_rate: "20", content_status: "1" };
+  for (const option of [1, 0]) {
+    await begin("Triangles test", rules);
+    await shown("1/4");
+    choose(option);
+    press("Next");
+    await shown("2/4");
+    saveResultsonBack(screen());
+    await hasReport();
+    expect(document.querySelector(".report")?.textContent).not.toContain("already taken");
+    startPage();
+    setUserProductType();
+  }
+  const workout = holdInWorkout();
+  const quiz = quizCalled("Triangles test", rules);
+  await openQuiz(quiz);
   await hasReport();
-  expect(document.querySelector(".report")?.textContent).not.toContain("already taken");
-
-  startPage();
-  setUserProductType();
-  await openQuiz(quizCalled("Triangles test", rules));
-  await hasReport();
-  expect(counts()).toEqual([1, 0, 3]);
+  expect(counts()).toEqual([0, 1, 3]);
   expect(document.querySelector(".accuracy_label")?.textContent).toBe(
-    "You have already taken this activity 1 time(s). You may not take it again.",
+    "You have already taken this activity 2 time(s). You may not take it again.",
   );
-  expect(storedAttempts(nid)).toHaveLength(1);
+  expect(storedAttempts(quiz.nid)).toHaveLength(2);
+  expect(workout().status).toBe("completed");
 });

@@ -15,7 +15,7 @@ import type { CertificatequizView } from "./certificate-quiz-view";
 export function handIn(screen: CertificatequizView): Promise<boolean> {
   const handOver = quizResultSave(screen);
   // The student may leave before the result stands.
-  noteTestTaken(screen.allQuestions, screen.allQuestions.quiz_result?.score);
+  noteTestTaken(screen.allQuestions);
   return handOver;
 }
 

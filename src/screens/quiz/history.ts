@@ -5,6 +5,7 @@ import { edition } from "../../edition/edition";
 import { OBJECT_QUIZ, OBJECT_TEST_COLLECTION } from "../../edition/words";
 import type { VideoViewHistoryRecord } from "../../host/contract";
 import { addOrUpdateVideoViewHistory, openingRecord } from "../../services/files/history";
+import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord } from "../../services/quiz/records";
 
 /** Notes that a quiz which a workout holds was opened. */
@@ -27,9 +28,10 @@ export function updateVideoViewHistroy(): void {
   addOrUpdateVideoViewHistory(JSON.stringify(state.OBJECT_VIDEO_DETAILS), workout);
 }
 
-/** The same for a test, which may have to be passed for it. */
-export function noteTestTaken({ content_status, pass_rate }: QuizRecord, percent: string | number = ""): void {
-  if (Number(content_status) !== 1 || Number(percent) >= Number(pass_rate)) updateVideoViewHistroy();
+/** The same for a test, which may have to be passed for it: by any attempt, wherever that was opened. */
+export function noteTestTaken({ nid, content_status, pass_rate }: QuizRecord): void {
+  const isPassed = () => storedAttempts(nid).some((one) => isFinished(one) && Number(one.score) >= Number(pass_rate));
+  if (Number(content_status) !== 1 || isPassed()) updateVideoViewHistroy();
 }
 
 function recordOf(workout: QuizResource, duration: 1 | 2, time: string): VideoViewHistoryRecord {

@@ -229,10 +229,12 @@ describe("a practice quiz", () => {
   test("whose attempts are used up, or that can't be had, starts no attempt", async () => {
     const quiz = quizCalled("Name the fraction", { takes: "2" });
     const before = storedAttempts(quiz.nid);
+    const workout = holdInWorkout();
     answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
     await openQuiz(quiz);
     expect(storedAttempts(quiz.nid)).toEqual(before);
     await vi.waitFor(() => expect(screen().allQuestions).toMatchObject({ attempts: 2, quiz_result: before.at(-1) }));
+    expect(workout().status).toBe("completed");
 
     Platform.removeObject("activity", quiz.nid);
     vi.spyOn(Platform, "getNetworkState").mockReturnValue(false);

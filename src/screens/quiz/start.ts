@@ -5,7 +5,7 @@ import { OBJECT_QUIZ } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import type { QuizAttemptsReply } from "../../services/quiz/records";
 import { QuizResume } from "./attempt";
-import { noteQuizOpened } from "./history";
+import { noteQuizOpened, updateVideoViewHistroy } from "./history";
 import { getQuizInstructions } from "./instructions";
 import { exitFromQuiz } from "./leave";
 import type { QuizView } from "./quiz-view";
@@ -40,7 +40,10 @@ export function checkOnAttempts(screen: QuizView, quiz_attempts: AttemptCount, n
     screen.renderQuiz(nid);
     return;
   }
-  if (loadQuestions(screen, nid)) showReport(screen);
+  if (!loadQuestions(screen, nid)) return;
+  noteQuizOpened();
+  updateVideoViewHistroy();
+  showReport(screen);
 }
 
 /** False when there are none: the quiz is left with a message. */

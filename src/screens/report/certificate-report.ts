@@ -27,7 +27,7 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   CONTROLLER.setVariable("solutionview", "");
   const attempts = params.attempts ?? report.attempts ?? 0;
   const counts = rendercalculatePercentage(report);
-  noteTestTaken(report, counts.perc);
+  noteTestTaken(report);
   if (thanksOnly(report)) renderThankYouMessage(params, attempts);
   else drawReport(view, params, { ...counts, tiles }, attempts);
   if (isInDashboard()) bindResourceHeaderClick(view, params);
