@@ -265,6 +265,8 @@ describe("in practice", () => {
   test("a long answer needs its length, and the portal gets it as it was left", async () => {
     await begin(PRACTICE);
     await jump(11);
+    // No limit.
+    screen().allQuestions.questions[11].max_characters = "0";
     type(` ${"x".repeat(19)} `);
     press("Next");
     expect(message()).toBe("Answer should contain minimum 20 characters.");

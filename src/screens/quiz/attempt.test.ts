@@ -32,6 +32,7 @@ test.each([
   [["2.5"], [2.5], 100],
   [["1", "1"], [-1, undefined], 0],
   [["0"], [1], 0],
+  [["0.5", "0.5"], [0.5, 0.5], 100],
 ])("marks %j and points %j give %d per cent", (marks, points, score) => {
   const questions = marks.map((max_score, index) => ({
     max_score,

@@ -7,7 +7,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { ANSWER, answersOf, isEmptyAnswer, isMissing } from "../../services/quiz/answers";
+import { ANSWER, answersOf, getTotalMarks as getExactMarks, isEmptyAnswer, isMissing } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";
@@ -101,7 +101,8 @@ export function getTotalMarks(questions: readonly QuestionRecord[]): number {
 /** Per cent of the marks, from 0 to 100; also kept in the attempt. */
 export function getTotalScore({ allQuestions }: { allQuestions: TakenQuiz }): number {
   const { questions, quiz_result } = allQuestions;
-  const total = getTotalMarks(questions);
+  // Marks below one each would count as none.
+  const total = getTotalMarks(questions) || getExactMarks(questions);
   const points = questions.reduce(
     (sum, { question_result }) => sum + (Number.parseFloat(String(question_result?.points_awarded)) || 0),
     0,

@@ -49,7 +49,7 @@ export function textFault(question: QuestionRecord, answer: QuestionResult): str
   if (mode >= CHECK.range && mode <= CHECK.digits) return undefined;
   const length = answer.answer_charlength ?? 0;
   if (length < Number(min_characters || 0)) return `${MIN_CHARACTERS}${min_characters} characters.`;
-  if (length > Number(max_characters || Infinity)) return `${MAX_CHARACTERS}${max_characters} characters.`;
+  if (length > (Number(max_characters) || Infinity)) return `${MAX_CHARACTERS}${max_characters} characters.`;
   return undefined;
 }
 
