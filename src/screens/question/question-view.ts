@@ -154,7 +154,11 @@ export abstract class QuestionView extends View {
 
   /** "Show Solution" was tapped. */
   showSolution(): void {
-    if (this.question.solution) openSolution(this.question.solution, this);
+    if (this.solution) openSolution(this.solution, this);
+  }
+
+  private get solution(): Solution | null | undefined {
+    return this.localeQuestion.solution ?? this.question.solution;
   }
 
   /** Marks the right answer beside the student's. */
@@ -184,7 +188,7 @@ export abstract class QuestionView extends View {
 
   /** "Show Solution" comes with the first wrong answer to a question that has one. */
   protected offerSolution(): void {
-    show(`${quizFooter()} .flipQuestion_showanswer`, !!this.question.solution);
+    show(`${quizFooter()} .flipQuestion_showanswer`, !!this.solution);
   }
 
   /** The answer that shows when the question comes back. In practice, what was put right stays so. */
@@ -253,8 +257,14 @@ export function explained({ solution }: QuestionRecord): DisplayedQuestion["expl
   return { content: solution.content, hasItem: ["Video", "Document"].includes(solution.type) };
 }
 
-function showSection({ root, localeQuestion, quizAttrs }: QuestionView, language = ""): void {
+/** A passage that there isn't in the language on screen stays as it is. */
+function showSection({ root, question, localeQuestion, quizAttrs }: QuestionView, language = ""): void {
   const { localeQuestionId: nid } = localeQuestion;
-  const own = sectionsOf(nid, quizAttrs.sections);
-  showSections(root, own.length ? own : sectionsOf(nid, quizAttrs.updatedLocale?.quiz_section?.[language]));
+  const { sections, updatedLocale } = quizAttrs;
+  const found = [
+    sectionsOf(nid, sections),
+    sectionsOf(nid, updatedLocale?.quiz_section?.[language]),
+    sectionsOf(question.nid, sections),
+  ];
+  showSections(root, found.find(({ length }) => length > 0) ?? []);
 }

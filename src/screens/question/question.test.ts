@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
+import { text } from "../../../test/page";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
@@ -79,6 +80,15 @@ test("of two sections that hold a question the later one stands on top", async (
   }));
   await draw({ quizAttrs: { ...quizAttrs, sections } });
   expect(all(".question_section h3").map(({ textContent }) => textContent)).toEqual(["Second", "First"]);
+});
+
+test("a further language has its own solution, and a passage that isn't translated stays as it is", async () => {
+  const inSpanish = { ...question, localeQuestionId: "710", solution: { type: "HTML5", content: "Azul" } };
+  const quiz = { ...question, updatedLocale: { 1: { ...question, localeQuestionId: "71" }, 2: inSpanish } };
+  const sections = [{ title: "Colours", body: "", questions: ["71"] }];
+  const view = await draw({ quiz, quizAttrs: { ...quizAttrs, sections }, activeQuizLanguage: "2" });
+  view.showSolution();
+  expect([text(".question_section h3"), text(".solution_content_inner_wrapper")]).toEqual(["Colours", "Azul"]);
 });
 
 test.each([
