@@ -41,7 +41,7 @@ test("rows show the key beside the stored answer, with feedback and hints", () =
   expect(text(".match_question")).toBe("Q:2.1 A; Q:2.2 B; Q:2.3 C");
   expect(text(".correct_answer .answer_box")).toBe("a; b; c");
   expect(all(".answer_feedback")).toHaveLength(3);
-  expect(text("#hint_1")).toBe("Hint: <b>Look</b>");
+  expect(text("#hint_1")).toBe("Hint: Look");
 
   review(new MatchView(), { match, match_type: "sequence" }, given, 0);
   expect(answers()).toEqual([
