@@ -120,12 +120,13 @@ export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
 }
 
 /**
- * Starts the attempt and takes up what this phone holds of an unfinished one, or the portal's attempt of the given id.
+ * Starts the attempt and takes up what this phone holds of an unfinished one, and the portal's attempt of the given id.
  * True when there were answers; nothing when the session is over.
  */
 export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | undefined {
   return guarded("QuizResume", () => {
-    const candidates = unfinished(screen, quiz_result_id);
+    const own = ownUnfinished(screen);
+    const candidates = quiz_result_id && Platform.getNetworkState() ? fromPortal(screen, quiz_result_id, own) : own;
     if (!candidates) {
       for (const footer of all(quizFooter())) footer.replaceChildren();
       return undefined;
@@ -135,7 +136,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     screen.allQuestions.quiz_result = attempt;
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
     // Several unfinished attempts become one.
-    const others = candidates.filter(({ result_id }) => result_id !== attempt.result_id);
+    const others = own.filter(({ result_id }) => result_id !== attempt.result_id);
     if (others.length) saveAttempt(attempt);
     others.forEach(forget);
     for (const position of screen.unsent) sendAnswer(screen, position);
@@ -143,28 +144,29 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
   });
 }
 
-function unfinished(screen: QuizView, id: string): QuizResultRecord[] | undefined {
-  if (id && Platform.getNetworkState()) {
-    const record = screen.quiz.getQuizResultFromResultId(id);
-    if (record === false) return undefined;
-    return typeof record === "object" && isOpen(record) ? [withUnsent(screen, fixIsSkippedState(record))] : [];
-  }
-  if (isOfSeries()) return [];
-  const own = screen.quiz.getQuizResult(screen.allQuestions.nid);
-  const records = own ? own.quiz_result : [];
+/** The user's unfinished attempts that the portal doesn't know, or whose start it hasn't confirmed yet. */
+function ownUnfinished({ quiz, allQuestions }: QuizView): QuizResultRecord[] {
+  const known = quiz.getQuizResult(allQuestions.nid);
+  const records = known ? known.quiz_result : [];
   return records.filter((record) => isOpen(record) && isTemporary(record.result_id));
 }
 
-/** The portal's attempt with the answers that have only reached this phone. */
-function withUnsent(screen: QuizView, attempt: QuizResultRecord): QuizResultRecord {
-  const own = storedAttempts(attempt.nid).find(({ result_id }) => result_id === attempt.result_id);
-  for (const [position, answer] of own ? answersOf(own) : []) {
-    const known = attempt[position]?.question_result;
-    if (known && known.answer_timestamp >= answer.answer_timestamp) continue;
-    attempt[position] = { question_result: answer };
-    screen.unsent.add(position);
+/** The portal's attempt with the answers that have only reached this phone; nothing when the session is over. */
+function fromPortal(screen: QuizView, id: string, own: QuizResultRecord[]): QuizResultRecord[] | undefined {
+  const record = screen.quiz.getQuizResultFromResultId(id);
+  if (record === false) return undefined;
+  if (typeof record !== "object" || !isOpen(record)) return own;
+  const attempt = fixIsSkippedState(record);
+  const kept = storedAttempts(attempt.nid).filter(({ result_id }) => result_id === id);
+  for (const one of [...kept, ...own]) {
+    for (const [position, answer] of answersOf(one)) {
+      const known = attempt[position]?.question_result;
+      if (known && known.answer_timestamp >= answer.answer_timestamp) continue;
+      attempt[position] = { question_result: answer };
+      screen.unsent.add(position);
+    }
   }
-  return attempt;
+  return [attempt];
 }
 
 function isOpen({ is_evaluated }: QuizResultRecord): boolean {
@@ -186,6 +188,7 @@ export function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: Qui
     seconds += answer.time_taken ?? 0;
     question.question_result = answer;
     attempt[index] = { question_result: answer };
+    if (isTemporary(earlier.result_id)) screen.unsent.add(index);
     const isStillWrong = type === PRACTICE && answer.userattemptdata?.is_correct === 0;
     screen.currentQuestionIndex = isStillWrong ? index : index + 1;
     isResumed = true;

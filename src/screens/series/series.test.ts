@@ -165,6 +165,35 @@ describe("a test of a series", () => {
     expect(getQuizAttempts(SPRING)).toMatchObject({ attempts: { total_attempts: 1 } });
   });
 
+  test.each(["reply", "request"])(
+    "keeps its answers, once, when it is reloaded after its start's %s was lost",
+    async (lost) => {
+      await openList("active");
+      const refuse = () => {
+        throw new Error("no network");
+      };
+      answerWith("/api/activity/start", lost === "request" ? refuse : schoolPortal());
+      phone.page = {};
+      tap(`.start_test[data-nid="${SPRING}"]`);
+      await stands("#quiz_instructions");
+      press("Continue");
+      await solve("1/6", "90");
+      await shown("2/6");
+      stopQuizTimer();
+      phone.page = globalThis;
+      answerWith("/api/activity/start", schoolPortal());
+      startPage();
+      setUserProductType();
+      await openList("active");
+      tap(`.start_test[data-nid="${SPRING}"]`);
+      await shown("2/6");
+      await vi.waitFor(() =>
+        expect(storedAttempts(SPRING)).toMatchObject([{ result_id: expect.stringMatching(/^\d+$/) }]),
+      );
+      expect(getQuizResultFromResultId(storedAttempts(SPRING)[0].result_id)).toHaveProperty("0");
+    },
+  );
+
   test("goes on with an answer that the portal had refused, and the portal gets it then", async () => {
     await start(SPRING);
     await solve("1/6", "90");
