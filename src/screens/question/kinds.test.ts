@@ -110,12 +110,17 @@ describe("in a timed test", () => {
     set("#selectedLang", "1");
     await vi.waitFor(() => expect(field().value).toBe("Triangle"));
 
+    set("#selectedLang", "2");
+    await vi.waitFor(() => expect(field().value).toBe("Triángulo"));
+
     const { quiz_nid } = screen();
     await reopenApp();
     beginQuiz(quiz_nid, "certificate");
     await vi.waitUntil(() => document.querySelector(".summary_choice"));
     tap(".summary_choice");
     await shown("1/12");
+    await jump(7);
+    expect(field().value).toBe("Triángulo");
     for (const [place, controls] of left.entries()) {
       await jump(place);
       expect(onScreen(), `question ${place + 1}`).toEqual(controls);

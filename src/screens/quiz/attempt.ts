@@ -71,6 +71,7 @@ export function questionResultSave(
     question.question_result = kept;
     attempt[screen.currentQuestionIndex] = { question_result: kept };
     if (screen.MAX_TIME) attempt.time_left = screen.MAX_TIME;
+    if (screen.activeQuizLanguage) attempt.language = screen.activeQuizLanguage;
     saveAttempt(attempt);
     sendAnswer(screen, screen.currentQuestionIndex, callback);
   });
@@ -159,6 +160,7 @@ function fromPortal(screen: QuizView, id: string, own: QuizResultRecord[]): Quiz
   const attempt = fixIsSkippedState(record);
   const kept = storedAttempts(attempt.nid).filter(({ result_id }) => result_id === id);
   for (const one of [...kept, ...own]) {
+    attempt.language ??= one.language;
     for (const [position, answer] of answersOf(one)) {
       const known = attempt[position]?.question_result;
       if (known && known.answer_timestamp >= answer.answer_timestamp) continue;
@@ -193,6 +195,7 @@ export function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: Qui
     screen.currentQuestionIndex = isStillWrong ? index : index + 1;
     isResumed = true;
   }
+  if (earlier.language) screen.activeQuizLanguage = earlier.language;
   attempt.result_id = earlier.result_id;
   attempt.time_start = Number.parseInt(String(earlier.time_start), 10);
   if (screen.MAX_TIME) screen.MAX_TIME = Number(earlier.time_left) || Number(time_limit) - seconds;

@@ -122,7 +122,6 @@ export function renderView(
 function bindLanguageChange(screen: QuizView, { root }: QuestionView): void {
   whenChosen(byId("selectedLang", root), (language) => {
     screen.activeQuizLanguage = language;
-    CONTROLLER.setVariable("activeQuizLanguage", language);
     screen.redrawQuestion();
   });
 }

@@ -55,7 +55,6 @@ function bindQuizChooseLanguage(screen: QuizView): void {
   whenChosen(byId("selectedQuizLang"), (language) => {
     byId("quiz_language_prompt")?.classList.remove("missing");
     screen.activeQuizLanguage = language;
-    CONTROLLER.setVariable("activeQuizLanguage", language);
   });
 }
 

@@ -7,7 +7,13 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { ANSWER, answersOf, getTotalMarks as getExactMarks, isEmptyAnswer, isMissing } from "../../services/quiz/answers";
+import {
+  ANSWER,
+  answersOf,
+  getTotalMarks as getExactMarks,
+  isEmptyAnswer,
+  isMissing,
+} from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";

@@ -224,6 +224,8 @@ export interface QuizResultRecord {
   is_evaluated: Numeric;
   /** Seconds. */
   time_left: Numeric;
+  /** Id of the language that the student has chosen for the questions. */
+  language?: string;
   [position: number]: { question_result: QuestionResult };
 }
 
