@@ -120,11 +120,12 @@ export function goQuestion(screen: QuizView, index: number): void {
   screen.renderQuestion(true);
 }
 
-/** Empties the answer on screen. The next move keeps it so. */
+/** Empties the answer on screen. The next move keeps it so, or the end of a test that is left from here. */
 export function clearOptionsSelected(screen: QuizView): void {
   screen.currentQuestionView?.clearAnswer();
   const result = currentQuestion(screen).question_result;
-  if (result && !isEmptyAnswer(result.user_answer)) {
-    Object.assign(result, { is_correct: 0, points_awarded: 0, answer: "", user_answer: "" });
-  }
+  if (!result || isEmptyAnswer(result.user_answer)) return;
+  const is_skipped = ANSWER.missing;
+  Object.assign(result, { is_correct: 0, is_skipped, points_awarded: 0, answer: "", user_answer: "" });
+  screen.unsent.add(screen.currentQuestionIndex);
 }

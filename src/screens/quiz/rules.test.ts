@@ -1,15 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
-import { press, text } from "../../../test/page";
+import { press, tap, text } from "../../../test/page";
 import { answer } from "../../../test/phone";
-import { begin, choose, quizCalled, shown } from "../../../test/quiz";
+import { begin, choose, message, quizCalled, shown, solve } from "../../../test/quiz";
 import { setRules } from "../../../test/rules";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
+import { QUIZ_SKIP_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import type { QuizView } from "./quiz-view";
 
 const FRACTIONS = "Name the fraction";
 
@@ -64,4 +66,24 @@ test("where a test's answer can be cleared, it stays cleared after a move", asyn
     await shown(question);
     expect(all("input:checked")).toHaveLength(chosen);
   }
+});
+
+test("a cleared answer is missing, also when the test is left from there", async () => {
+  setRules(switches, { ENABLE_QUIZ_CLEAR_RESPONSE: "true" });
+  await begin(quizCalled("Triangles test", { all_questions_mandatory: "1" }));
+  for (const [question, answer] of [
+    ["1/4", "180°"],
+    ["2/4", "90°"],
+    ["3/4", "True"],
+    ["4/4", "9 cm"],
+  ]) {
+    await solve(question, answer);
+  }
+  await vi.waitUntil(() => document.querySelector(".summary_choice"));
+  tap(".summary_choice");
+  await shown("1/4");
+  press("Clear Response");
+  (CONTROLLER.activeView as QuizView).QuizOnBack();
+  press("OK");
+  expect(message()).toBe(QUIZ_SKIP_ERROR);
 });

@@ -20,6 +20,7 @@ import { getQuizAttempts, getQuizResultFromResultId, storedAttempts } from "../.
 import { getAttemptedQuizzesScorecard, getQuizzesComparisonChart } from "../../services/quiz/series";
 import type { ListKind } from "../../services/quiz/series-records";
 import { callTestCollection } from "../../shell/openers";
+import type { QuizView } from "../quiz/quiz-view";
 import { getGroupInfo, getSubscribedTestCollections } from "./collections";
 import { ReducedTestSummaryView } from "./reduced-summary-view";
 
@@ -193,6 +194,19 @@ describe("a test of a series", () => {
       expect(getQuizResultFromResultId(storedAttempts(SPRING)[0].result_id)).toHaveProperty("0");
     },
   );
+
+  test("is handed in without an answer that was cleared", async () => {
+    await start(SPRING);
+    await solve("1/6", "90");
+    await shown("2/6");
+    press("Previous");
+    await shown("1/6");
+    press("Clear Response");
+    (CONTROLLER.activeView as QuizView).QuizOnBack();
+    press("OK");
+    await isOn("TestSummary");
+    expect(getQuizResultFromResultId(storedAttempts(SPRING)[0].result_id)).toMatchObject({ score: 0 });
+  });
 
   test("goes on with an answer that the portal had refused, and the portal gets it then", async () => {
     await start(SPRING);
