@@ -1,7 +1,7 @@
 /** Under these keys null says something: it counts as 0, which a missing field doesn't. */
 const TELLING = new Set(["learning_flow", "max_score", "eval_completed"]);
-/** Keys of ids, but for `is_invalid`. An assessment's `url` is the id of its quiz. */
-const ID = /(?<!val)id$|^(groups|parent|url)$/;
+/** Keys of ids; the last ones stand in questions of the forum and in notifications. An assessment's `url` is its quiz. */
+const ID = /(?<!inval)id$|^(groups|parent|url|subject|category|course|video|quiz)$/;
 const NUMBER = /^\d+$/;
 
 /**

@@ -49,9 +49,9 @@ export function groupFilter(groupId: Id, type: string, id?: Id): string {
   const filter: RelationFilter = [
     {
       object_type: "group",
-      object_id: String(groupId),
+      object_id: groupId,
       relation_object_type: type,
-      relation_object_id: id?.toString(),
+      relation_object_id: id,
     },
   ];
   return JSON.stringify(filter);

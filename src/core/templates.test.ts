@@ -10,8 +10,8 @@ test.each([
   ["extractparam", ["page"], "7"],
   ["extractparam", ["age"], ""],
   ["convertToMinutes", [3605], "01 hr 05 sec"],
-  ["getMatchUserAnswer", [[{ match_id: 3, answer: "Three" }], "4"], ""],
-  ["getMatchUserAnswerStatus", [{ match_id: 3 }, "3"], "correct"],
+  ["getMatchUserAnswer", [[{ match_id: "3", answer: "Three" }], "4"], ""],
+  ["getMatchUserAnswerStatus", [{ match_id: "3" }, "3"], "correct"],
 ])("the helper %s writes for %j: %j", (name, values, expected) => {
   window.history.replaceState(null, "", "?page=7");
   expect(Reflect.apply(Handlebars.helpers[name], {}, values)).toBe(expected);

@@ -3,7 +3,6 @@ import { iconclass, picture } from "../edition/pictures";
 import { getUrlVars } from "./address";
 import { convertToMinutes } from "./dates";
 import { all } from "./dom";
-import { sameId } from "./ids";
 import { webAddress } from "./links";
 import { sortByRank } from "./lists";
 import { guarded, logFailure } from "./log";
@@ -70,8 +69,8 @@ interface MatchEntry {
 /** The text of the entry that a matching question's user has chosen. */
 registerHelper(
   "getMatchUserAnswer",
-  (match: MatchEntry[] | undefined, answer: string) => match?.find(({ match_id }) => sameId(match_id, answer))?.answer,
+  (match: MatchEntry[] | undefined, answer: string) => match?.find(({ match_id }) => match_id === answer)?.answer,
 );
 registerHelper("getMatchUserAnswerStatus", (entry: MatchEntry, answer: string) =>
-  sameId(entry.match_id, answer) ? "correct" : "wrong",
+  entry.match_id === answer ? "correct" : "wrong",
 );

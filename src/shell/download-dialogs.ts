@@ -56,7 +56,7 @@ function act(progress: string, run: () => void): () => void {
 }
 
 function subskillsOf(type: string, id: Id): string[] {
-  if (type !== OBJECT_CATEGORY) return [String(id)];
+  if (type !== OBJECT_CATEGORY) return [id];
   return (getCoursesForCategory(id, activeGroup())?.subskill ?? []).map(({ nid }) => nid);
 }
 
@@ -69,7 +69,7 @@ function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void)
   if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, UPDATE_STATUS);
   else Platform.addOrUpdateCourseDownloadStatus(id, UPDATE_STATUS);
   // The files count under their own skill, whichever is open.
-  const skill = isSkill ? String(id) : storedRecord(OBJECT_COURSE, id)?.skill?.[0];
+  const skill = isSkill ? id : storedRecord(OBJECT_COURSE, id)?.skill?.[0];
   CONTROLLER.setVariable("catid_addedfor_download", skill);
   try {
     for (const courseid of subskillsOf(type, id)) {

@@ -1,5 +1,4 @@
 import { alert, confirm } from "../core/dialogs";
-import { sameId } from "../core/ids";
 import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { ProductRecord } from "../core/records";
@@ -34,7 +33,7 @@ export const onUserUpgradeClick = whenOnline(() => {
     }
     const offered = Array.isArray(products) ? products[0] : undefined;
     if (!offered) alert(UPGRADE_FAILURE);
-    else if (sameId(current?.nid, offered.nid) && current?.title === offered.title) alert("No new upgrades");
+    else if (current?.nid === offered.nid && current?.title === offered.title) alert("No new upgrades");
     else
       confirm(
         needsCard(offered) ? CARD_QUESTION : "New upgrade available. Are you sure you want to upgrade?",

@@ -1,6 +1,5 @@
 import { getFormattedDate } from "../core/dates";
 import { alert } from "../core/dialogs";
-import { sameId } from "../core/ids";
 import type { Id } from "../host/contract";
 import type { BatchScheduleEntry } from "../services/catalog/schedule";
 
@@ -16,7 +15,7 @@ export function checkScheduleOfChaptersInCourse(
   chapterid: Id,
   showMessage = false,
 ): boolean {
-  const module = subskill.module?.find(({ nid }) => sameId(nid, chapterid));
+  const module = subskill.module?.find(({ nid }) => nid === chapterid);
   const start = module?.start_date;
   const end = module?.end_date && module.end_date + REST_OF_DAY;
   const now = Math.round(Date.now() / 1000);

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
-import { sameId } from "../core/ids";
 import { guarded } from "../core/log";
 import type { LearningFlow, SubskillRecord, WorkoutRecord } from "../core/records";
 import { state } from "../core/state";
@@ -89,7 +88,7 @@ function previousSubskillDone({ catid, courseid }: Place): boolean {
 
 /** The skill's sub-skills as its screen has listed them, or would. */
 function orderOf(catid: Id): string[] {
-  const listed = state.ALL_COURSES[String(catid)];
+  const listed = state.ALL_COURSES[catid];
   if (listed) return listed;
   const subskills = getCoursesForCategory(catid, CONTROLLER.getVariable("activegroupid"))?.subskill ?? [];
   return getSubscribedCourses(catid, subskills).map(({ nid }) => nid);
@@ -111,7 +110,7 @@ function checkChapterLevelSequentialLearning({ chapterid, resourceid }: Place): 
 }
 
 function before(ids: string[], id: Id): string | undefined {
-  return ids[ids.findIndex((other) => sameId(other, id)) - 1];
+  return ids[ids.indexOf(id) - 1];
 }
 
 function isModuleDone(chapterid: string): boolean {

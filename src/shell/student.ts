@@ -2,7 +2,6 @@ import "./student.css";
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { all, whenTapped } from "../core/dom";
-import { sameId } from "../core/ids";
 import { whenOnline } from "../core/online";
 import { AUTH_ENABLED, portalGet } from "../core/portal";
 import { withProgress } from "../core/progress";
@@ -82,7 +81,7 @@ function openWithProfile(view: "MyProfile" | "ScoreCard"): void {
   withProgress("Loading", () => {
     const profile = getOwnUserInfo();
     const isTold = Array.isArray(profile);
-    if (isTold && sameId(profile[0]?.uid, state.OBJECT_USER_ID)) {
+    if (isTold && profile[0]?.uid === state.OBJECT_USER_ID) {
       CONTROLLER.loadView(view, profile);
     } else {
       alert(ERROR_MESSAGE);

@@ -1,5 +1,4 @@
 import { all } from "../core/dom";
-import { sameId } from "../core/ids";
 import { sortByRank, withoutRepeats } from "../core/lists";
 import type { GroupRecord, SkillRecord, SubskillRecord } from "../core/records";
 import { state } from "../core/state";
@@ -30,7 +29,7 @@ export function getUserProductCategories(groupid: Id): ListOf<"skill"> {
   if (!main) return skills;
   const counted = main.type.includes("course") ? [main] : products;
   const covered = counted.flatMap(({ skill = [] }) => skill);
-  return { skill: skills.skill.filter(({ nid }) => covered.some((id) => sameId(id, nid))) };
+  return { skill: skills.skill.filter(({ nid }) => covered.includes(nid)) };
 }
 
 /** The same, with the groups to choose from for a user of several. One that isn't stored leaves its place empty. */
@@ -45,7 +44,7 @@ export function getGroupsWithCategories(groupid: Id): ListOf<"skill"> & { groups
 /** Of a skill's sub-skills, those that its screen lists. */
 export function getSubscribedCourses(catid: Id, subskills: SubskillRecord[]): SubskillRecord[] {
   if (switches.CHECK_SUBSCRIBED_COURSES !== "true") return subskills;
-  return subskills.filter(({ nid }) => getUserSubscriptions(state.OBJECT_USER_ID, String(catid), nid));
+  return subskills.filter(({ nid }) => getUserSubscriptions(state.OBJECT_USER_ID, catid, nid));
 }
 
 /** The skills with a subscription of their own, of one group or of all. */
@@ -123,7 +122,7 @@ const TILES_FOR_SUBSCRIBERS = ["my_progress", "forum", "blogs", "my_activities",
 
 /** The phone's text of all that the user has subscribed to. Where that is nothing, an edition may close some tiles. */
 export function checkUserSubscription(): string {
-  const text = Platform.getUserSubscription(JSON.stringify({ uid: String(state.OBJECT_USER_ID) }));
+  const text = Platform.getUserSubscription(JSON.stringify({ uid: state.OBJECT_USER_ID }));
   if (switches.DENY_HOMEPAGEDATA_ACCESS === "true" && ["", "[]", "{}"].includes(text)) {
     for (const tile of all(".home_tile"))
       tile.classList.toggle("access_disabled", TILES_FOR_SUBSCRIBERS.includes(tile.id));

@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import type { ProductRecord, UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecords } from "../../core/store";
@@ -53,7 +52,7 @@ function keptProducts(): ReturnType<typeof getUserProducts> {
 function groupsOfMainProduct(products: ProductRecord[] | string): string[] | undefined {
   const own = edition.APP_USER_GROUPS;
   if (!Array.isArray(products) || products.length < 2 || own.length === 0) return undefined;
-  return products[0].groups.flatMap((id) => own.filter(({ nid }) => sameId(nid, id)).map(({ nid }) => nid));
+  return products[0].groups.flatMap((id) => own.filter(({ nid }) => nid === id).map(({ nid }) => nid));
 }
 
 /** Takes the user off the device, and gives what to tell him. */

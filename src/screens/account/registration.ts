@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { portalAddress } from "../../core/portal";
 import type { UserRecord } from "../../core/records";
 import { forgetUser } from "../../core/session";
@@ -100,7 +99,7 @@ const FIRST_STAMP = "1428364800";
 /** Has the phone ask for changes in each of the edition's own groups that the user is in, from where it has got to. */
 function registerCron(groups: string[]): void {
   let timestamp = FIRST_STAMP;
-  for (const { title } of groups.flatMap((id) => edition.APP_USER_GROUPS.filter(({ nid }) => sameId(nid, id)))) {
+  for (const { title } of groups.flatMap((id) => edition.APP_USER_GROUPS.filter(({ nid }) => nid === id))) {
     const id = `objectsmodified-${encodeURIComponent(title)}`;
     const jobs: { id: string; url: string }[] = JSON.parse(Platform.getAllCronJobs() || "[]");
     timestamp = jobs.findLast((job) => job.id === id)?.url.match(/=([^&]*)/)?.[1] ?? timestamp;

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { INTERNET_ERROR, LOGIN_FAILURE, USER_LOGIN_FAILURE } from "../../edition/messages";
@@ -27,7 +26,7 @@ export async function loginAtPortal(address: string, password: string, arrive: A
   const request = JSON.stringify({ username: address, email: address, password });
   const answer = loginUser(request);
   if (answer !== "true") return answer ?? USER_LOGIN_FAILURE;
-  return last && sameId(last.uid, state.OBJECT_USER_ID) ? resume(last) : loginSuccess(arrive);
+  return last && last.uid === state.OBJECT_USER_ID ? resume(last) : loginSuccess(arrive);
 }
 
 /** The session had run out: the same user goes on in this page. */

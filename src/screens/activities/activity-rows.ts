@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
@@ -28,8 +27,8 @@ export function groupsToAskFor(): string {
 
 /** What hasn't begun yet counts as not submitted. */
 export function getDataBasedOnFilter(activities: MyActivityRecord[], value: string): MyActivityRecord[] {
-  const wanted = sameId(value, PENDING) ? [PENDING, UPCOMING] : [value];
-  return activities.filter(({ status }) => !value || wanted.some((one) => sameId(one, status)));
+  const wanted = Number(value) === PENDING ? [PENDING, UPCOMING] : [Number(value)];
+  return activities.filter(({ status }) => !value || wanted.includes(Number(status)));
 }
 
 /** The records with what their rows show. */
@@ -42,8 +41,8 @@ export function formatActivitiesDetails(list: MyActivityRecord[]) {
     end_date: dayText(activity.end_timestamp),
     due_date: activity.due_timestamp && dayText(activity.due_timestamp),
     status_text: statusText(activity),
-    isPending: sameId(activity.status, PENDING),
-    isUpcoming: sameId(activity.status, UPCOMING),
+    isPending: Number(activity.status) === PENDING,
+    isUpcoming: Number(activity.status) === UPCOMING,
   }));
 }
 

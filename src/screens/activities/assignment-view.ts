@@ -1,7 +1,6 @@
 import "./templates/assignment.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { byId, hide, whenChosen, whenTurned } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { disableZoom } from "../../core/zoom";
@@ -67,6 +66,6 @@ function formatAssignmentDetails(list: AssignmentRecord[]) {
     nid,
     title,
     start_date: dayText(start_date),
-    submitted_date: !sameId(attempt_status, 0) && dayText(submitted_date),
+    submitted_date: Number(attempt_status) ? dayText(submitted_date) : "",
   }));
 }

@@ -3,7 +3,6 @@ import { CONTROLLER } from "../../core/controller";
 import { fullTimeText } from "../../core/dates";
 import { alert } from "../../core/dialogs";
 import { byId, hide, whenChosen, whenTurned } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
@@ -63,8 +62,8 @@ export class MyActivitiesView extends platformView<string | undefined> {
   private open(activity: MyActivityRecord): void {
     const { task_nid: taskid, task_type, status, end_timestamp, course_id, topic_id: chapterid } = activity;
     const isAssignment = task_type === "assignment";
-    if (sameId(status, UPCOMING)) return;
-    if (sameId(status, EXPIRED) || (!isAssignment && Number(end_timestamp) < Math.round(Date.now() / 1000))) {
+    if (Number(status) === UPCOMING) return;
+    if (Number(status) === EXPIRED || (!isAssignment && Number(end_timestamp) < Math.round(Date.now() / 1000))) {
       alert(`${MYACTIVITIES_END_DATE_MESSAGE} ${fullTimeText(end_timestamp)}`);
     } else if (isAssignment) {
       this.takeAssignment(activity);

@@ -2,7 +2,6 @@ import "./templates/blog_list.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId, scrollToTop, whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
@@ -83,7 +82,7 @@ function drawList(blogs: BlogRecord[], page: number, type: BlogList): void {
 
 /** Opens one of the listed blogs. Back from it leads to this page of this list. */
 function getCommentsofblog(blogs: BlogRecord[], nid: string | undefined, page: number, type: BlogList): void {
-  const blog = blogs.findLast((listed) => sameId(listed.nid, nid));
+  const blog = blogs.findLast((listed) => listed.nid === nid);
   ifOnline(() => CONTROLLER.loadView("BlogComments", { blogswithcomments: blog && { ...blog, page, type } }));
 }
 

@@ -1,6 +1,5 @@
 import "./blogs.css";
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { switches } from "../../edition/switches";
 import { PlainView } from "../../shell/plain-view";
 import type { BlogRecord } from "./blog-service";
@@ -24,6 +23,6 @@ export function getBlogsCreatedDate(blog: BlogRecord): BlogRecord & { blogcreate
   return {
     ...blog,
     blogcreated: Number.isFinite(seconds) ? DAY.format(seconds * 1000) : "",
-    commentscount: blog.comments?.filter(({ pid }) => sameId(pid, 0)).length ?? 0,
+    commentscount: blog.comments?.filter(({ pid }) => pid === "0").length ?? 0,
   };
 }

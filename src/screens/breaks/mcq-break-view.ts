@@ -35,8 +35,8 @@ export class McqBreakView extends BreakView {
     const right = rightOptions(this.question);
     const { chosen, isCorrect } = this.checkUserScore();
     const options = this.question.alternatives?.map((option) => {
-      const isChosen = chosen.includes(String(option.id));
-      const isKey = right.includes(String(option.id));
+      const isChosen = chosen.includes(option.id);
+      const isKey = right.includes(option.id);
       return { ...option, isKey, isRight: isChosen && isCorrect, isWrong: isChosen && !isCorrect };
     });
     this.draw("question_result", { options });

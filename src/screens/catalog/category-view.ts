@@ -2,7 +2,6 @@ import "./templates/skill_page.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { withoutRepeats } from "../../core/lists";
 import { escaped } from "../../core/markup";
 import type { SubskillRecord } from "../../core/records";
@@ -131,7 +130,7 @@ function tabs(): Tab<TabName>[] {
 const FACULTY_NOTES = { skill: "355080", subskill: "356005" };
 
 function onFacultyNotesClick(catid: Id): void {
-  if (sameId(catid, FACULTY_NOTES.skill)) {
+  if (catid === FACULTY_NOTES.skill) {
     state.COURSE_INDEX = 1;
     CONTROLLER.loadView("Course", FACULTY_NOTES.subskill);
   } else {

@@ -1,6 +1,5 @@
 import "./templates/language_choice.hbs";
 import { openDialog } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import type { SubskillRecord } from "../../core/records";
 import { renderMarkup } from "../../core/templates";
 import { edition } from "../../edition/edition";
@@ -28,7 +27,7 @@ function selectLanguagedialog(ids: string[], id: string, goOn: () => void): void
   const known = getAllLanguages()?.lang ?? [];
   const writesHindi = edition.PROJECT_TITLE.toLowerCase() === "velmor-strelka";
   const languages = ids
-    .flatMap((wanted) => known.find(({ tid }) => sameId(tid, wanted)) ?? [])
+    .flatMap((wanted) => known.find(({ tid }) => tid === wanted) ?? [])
     .map(({ tid, name }) => ({ tid, name: writesHindi && name === "Hindi" ? "हिंदी" : name }));
   const run = () => {
     setLanguage(dialog.querySelector<HTMLInputElement>("input:checked")?.value);

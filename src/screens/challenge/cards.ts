@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { sortJSONArray } from "../../core/lists";
 import { withProgress } from "../../core/progress";
 import type { ChallengeRecord, ProfileRecord } from "../../core/records";
@@ -28,7 +27,7 @@ export function getFormatedChallengeList(records: ChallengeRecord[], tab: TabKey
 
 function formatted(record: ChallengeRecord): Challenge {
   const { nid, template_id, challenge_id, quiz_open, quiz_close } = record;
-  const peer_challenge = sameId(record.role_id, USER_ROLES.student);
+  const peer_challenge = Number(record.role_id) === USER_ROLES.student;
   const challenge: Challenge = {
     ...record,
     quiz_id: challenge_id ? (template_id ?? nid) : nid,
@@ -46,7 +45,7 @@ function formatted(record: ChallengeRecord): Challenge {
 
 /** How the user stands to a challenge to which nobody has invited him. */
 function relationTo({ uid }: ChallengeRecord, isOfStudent: boolean): Partial<Challenge> {
-  if (sameId(uid, state.OBJECT_USER_ID)) {
+  if (uid === state.OBJECT_USER_ID) {
     const { first_name, last_name, profile_image } = ownProfile() ?? {};
     return { state: "created", first_name, last_name, profile_image };
   }

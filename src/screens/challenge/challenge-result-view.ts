@@ -8,7 +8,6 @@ import { CONTROLLER } from "../../core/controller";
 import { counterText } from "../../core/dates";
 import { alert } from "../../core/dialogs";
 import { byId, rebuildSkeleton, whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { escaped } from "../../core/markup";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
@@ -90,7 +89,7 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
       const context = {
         user,
         hasScore: (user?.score ?? "") !== "",
-        toppers: toppers?.map((line) => ({ ...line, isOwn: sameId(line.id, user?.id) })),
+        toppers: toppers?.map((line) => ({ ...line, isOwn: line.id === user?.id })),
         total_score: Number.isInteger(total) ? total : total.toFixed(2),
       };
       const template = isCompleteAll(quiz) ? "challengecompletedresult" : "challengefastestresult";
@@ -153,9 +152,7 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
 
 /** The game with the answers of an attempt, or the text of what is missing. */
 function reportOf(gameId: Id, resultId?: Id): TakenQuiz | string {
-  const attempt = (getQuizResult(gameId) || undefined)?.quiz_result.find(({ result_id }) =>
-    sameId(result_id, resultId),
-  );
+  const attempt = (getQuizResult(gameId) || undefined)?.quiz_result.find(({ result_id }) => result_id === resultId);
   if (!attempt) return ERROR_MESSAGE;
   const quiz = getQuiz(gameId);
   if (typeof quiz !== "object") return quiz === INTERNET_ERROR ? quiz : ERROR_MESSAGE;

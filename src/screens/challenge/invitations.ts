@@ -1,6 +1,5 @@
 import { alert, confirm } from "../../core/dialogs";
 import { byId } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { PORTAL_SERVER_DOMAIN } from "../../edition/addresses";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
@@ -79,7 +78,7 @@ function refuse(outcome: Outcome<object>, done: Done): void {
 
 function updateInvitationStatus(challenge: Challenge, answer: Answer): void {
   challenge.state = answer;
-  const own = challenge.participants?.find(({ challenged_uid }) => sameId(challenged_uid, state.OBJECT_USER_ID));
+  const own = challenge.participants?.find(({ challenged_uid }) => challenged_uid === state.OBJECT_USER_ID);
   if (own) own.state = answer;
 }
 

@@ -2,7 +2,6 @@ import "./templates/templatelist.hbs";
 import "./templates/templatelistitem.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { byId, hide, show, whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { getGroup } from "../../services/challenge/groups";
 import { isCompleteAll } from "../../services/challenge/rules";
 import { getAllQuizzes } from "../../services/quiz/lists";
@@ -76,7 +75,7 @@ export class TemplateListView extends ChallengeView<Search> {
 
   private displayGameTemplates(page: QuizRecord[]): void {
     // A portal may answer with its last page again.
-    this.hasMore = page.length > 0 && !sameId(page.at(-1)?.nid, this.templateList.at(-1)?.nid);
+    this.hasMore = page.length > 0 && page.at(-1)?.nid !== this.templateList.at(-1)?.nid;
     if (this.hasMore || this.pageNo === 0) {
       this.templateList.push(...page);
       const challengeTemplates = page.map((template) => ({ ...template, isCompleteAll: isCompleteAll(template) }));
@@ -89,7 +88,7 @@ export class TemplateListView extends ChallengeView<Search> {
   private bindTemplateClick(): void {
     whenTapped("#games_template", (_list, { target }) => {
       const button = target instanceof Element ? target.closest("button") : null;
-      const quiz = this.templateList.find(({ nid }) => sameId(nid, button?.getAttribute("quiz_id")));
+      const quiz = this.templateList.find(({ nid }) => nid === button?.getAttribute("quiz_id"));
       if (quiz) CONTROLLER.loadView("ChallengeDetails", { quizId: quiz.nid, quiz, mode: "create" });
       else if (button) onSearchClick();
     });

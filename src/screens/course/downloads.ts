@@ -1,6 +1,5 @@
 import { alert, confirm } from "../../core/dialogs";
 import { whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
 import type { ActivityRecord, BookRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -90,8 +89,8 @@ export function bindReDownloadQuizClick(quiz: Item, place: Place): void {
 
 /** The same for a book, by the subscriptions that the phone knows. */
 export function bindReDownloadEbookClick(nid: Id, courseid: Id, catid: Id): void {
-  const subscriptions = getUserSubscriptions(state.OBJECT_USER_ID, String(catid), String(courseid)) || [];
-  const isSubscribed = subscriptions.some(({ collection_id }) => sameId(collection_id, courseid));
+  const subscriptions = getUserSubscriptions(state.OBJECT_USER_ID, catid, courseid) || [];
+  const isSubscribed = subscriptions.some(({ collection_id }) => collection_id === courseid);
   const book = itemRecord(nid, OBJECT_BOOK);
   const place = { type: OBJECT_BOOK, courseid, catid };
   if (!isSubscribed && state.USER_PRODUCT_TYPE !== "offline") showUserSubscriptionError();

@@ -55,7 +55,7 @@ function resultOf(activity: string): Pick<PathNode, "quiz_result" | "stars"> {
   const attempts = storedAttempts(activity);
   const [first, last] = [attempts[0], attempts.at(-1)];
   if (!first || !last) return {};
-  if (isTemporary(String(last.result_id))) return { quiz_result: "attempted" };
+  if (isTemporary(last.result_id)) return { quiz_result: "attempted" };
   return { quiz_result: "submitted", stars: starsFor(Number(first.score) || 0) };
 }
 

@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import type { ModuleRecord, WorkoutRecord } from "../../core/records";
 import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
@@ -55,7 +54,7 @@ const TESTS = [RESOURCE_TYPE_ASSESSMENT, "Test Collection"];
 
 /** The last record decides. Videos and tests have an end to reach; everything else counts once it was opened. */
 function seenState(item: WorkoutRecord, history: ViewedItem[]): Seen {
-  const record = history.findLast(({ resourceid, status }) => sameId(resourceid, item.nid) && status !== "null");
+  const record = history.findLast(({ resourceid, status }) => resourceid === item.nid && status !== "null");
   if (!record) return "false";
   const hasEnd = (item.type === "Video" && item.source === "Upload") || TESTS.includes(item.type);
   return hasEnd && switches.CHECK_VIDEO_STATUS === "true" && record.status !== "completed" ? "inprogress" : "completed";

@@ -35,7 +35,7 @@ export class AskanExpertService {
   }
 
   getCommentData(nid: Id): { forumquestionswithcomments: ForumQuestionRecord } | Failure {
-    const ask = () => portalPost("/api/getforumtopicfromid", this.query({ nid }), String(nid));
+    const ask = () => portalPost("/api/getforumtopicfromid", this.query({ nid }), nid);
     return this.request("getCommentData", ask, (text) => {
       const question = readJson<ForumQuestionRecord | null>(text);
       return question?.nid ? { [QUESTIONS_WITH_COMMENTS]: question } : undefined;

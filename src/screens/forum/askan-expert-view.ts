@@ -52,7 +52,7 @@ export abstract class AskanExpertView<P = void> extends View<P> {
 
 /** The sub-skill in whose screen the forum stands; "" when it stands alone. */
 export function activeSubskill(): string {
-  return String(CONTROLLER.getVariable("activecourseid") ?? "");
+  return CONTROLLER.getVariable("activecourseid") ?? "";
 }
 
 /** What the forum draws into, and what scrolls. */

@@ -3,7 +3,6 @@ import "./templates/renderforumquestions.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { time_ago } from "../../core/dates";
 import { all } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { ifOnline } from "../../core/online";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -82,12 +81,12 @@ function getQuestionDetails(question: ForumQuestionRecord) {
 export function getCommentsDetails(question: ForumQuestionRecord) {
   const catid = activeSubskill() && CONTROLLER.getVariable("activecatid");
   const skill = getAllCategories()?.skill.find(({ nid, tid }) =>
-    catid ? sameId(nid, catid) : sameId(tid, question.subject),
+    catid ? nid === catid : tid === (question.subject ?? ""),
   );
-  const group = edition.APP_USER_GROUPS.find(({ nid }) => sameId(nid, question.groups));
+  const group = edition.APP_USER_GROUPS.find(({ nid }) => nid === question.groups);
   return {
     ...question,
-    username: sameId(question.uid, state.OBJECT_USER_ID) ? "You" : question.username,
+    username: question.uid === state.OBJECT_USER_ID ? "You" : question.username,
     created_date: ago(question.created_date),
     grouptitle: group && firstTwoWords(group.title),
     subjecttitle: skill?.title.toUpperCase(),

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, POST_QUESTION_OR_COMMENT_ERROR_MESSAGE, REPLY_POSTED } from "../../edition/messages";
@@ -69,5 +68,5 @@ export function removeSpace(text: string): string {
 
 /** True for another user's comment, in an edition where one replies only to one's own. */
 export function hideReplyButtontoComment({ uid }: ForumCommentRecord): boolean {
-  return switches.REPLY_ENABLE_TO_ALL === "false" && !sameId(uid, state.OBJECT_USER_ID);
+  return switches.REPLY_ENABLE_TO_ALL === "false" && uid !== state.OBJECT_USER_ID;
 }

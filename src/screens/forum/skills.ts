@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { withoutRepeats } from "../../core/lists";
 import type { GroupRecord, ProductRecord, SkillRecord, SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -41,11 +40,11 @@ export function getUserProductCategories(groupid: string): SkillRecord[] {
   const products: ProductRecord[] = [stored].flat();
   if (!products.length) return skills;
   const isList = Array.isArray(stored);
-  const ofGroup = isList ? products.filter(({ groups }) => groups.some((id) => sameId(id, groupid))) : products;
+  const ofGroup = isList ? products.filter(({ groups }) => groups.includes(groupid)) : products;
   const isTrial = ({ title }: ProductRecord): boolean => title.includes("Trial");
   const trials = ofGroup.some(isTrial) ? [] : products.filter(isTrial);
   const coveredBy = (some: ProductRecord[]): SkillRecord[] =>
-    skills.filter(({ nid }) => some.some(({ skill = [] }) => skill.some((id) => sameId(id, nid))));
+    skills.filter(({ nid }) => some.some(({ skill = [] }) => skill.includes(nid)));
   const covered = [...new Set([...coveredBy(ofGroup), ...coveredBy(trials)])];
   const withheld = demoGaps(products[0], groupid).map((word) =>
     covered.find(({ title }) => title.toLowerCase().includes(word)),
@@ -62,7 +61,7 @@ function demoGaps({ title }: ProductRecord, groupid: string): string[] {
 
 /** Without the skill that the edition keeps out of the forum. */
 export function removeCategory(skills: SkillRecord[]): SkillRecord[] {
-  return skills.filter(({ nid }) => !sameId(nid, edition.LEARN_MORE_CATID));
+  return skills.filter(({ nid }) => nid !== edition.LEARN_MORE_CATID);
 }
 
 export function subskillsOf(catid: string, groupid: string | undefined): SubskillRecord[] {

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import type { ProgramRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -47,7 +46,7 @@ export function enrolledPrograms(paths: LearningPathRecord[]): EnrolledProgram[]
 
 export function bindProgramsClick(paths: LearningPathRecord[]): void {
   whenTapped(".program_thumbnails", ({ dataset }) => {
-    const path = paths.find(({ lp_id }) => sameId(lp_id, dataset.lp_id));
+    const path = paths.find(({ lp_id }) => lp_id === dataset.lp_id);
     if (path) chooseLearningPath(path);
   });
 }

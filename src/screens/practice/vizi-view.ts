@@ -40,7 +40,7 @@ export class ViziView extends PlainView {
       viziThing: "",
       activecatid: place.catid,
       activecourseid: place.courseid,
-      activegroupid: String(place.groupid),
+      activegroupid: place.groupid,
     });
     this.renderTemplate("vizi", { content: workouts.map(workoutRow) }, "#content_wrapper", true);
     bindReportClick(found);

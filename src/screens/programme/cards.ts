@@ -1,5 +1,4 @@
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
@@ -92,8 +91,7 @@ export function cardLook({ status, subskillaccess, subskill_completion, subskill
 export function accessibleSubskills({ chapter_nid }: LearningPathRecord): string[] {
   const subscribed = getSubscribedCoursesForUser(state.OBJECT_USER_ID) || [];
   return chapter_nid.filter(
-    (courseid) =>
-      subscribed.some((id) => sameId(id, courseid)) || storedRecord(OBJECT_COURSE, courseid)?.price === "free",
+    (courseid) => subscribed.includes(courseid) || storedRecord(OBJECT_COURSE, courseid)?.price === "free",
   );
 }
 
@@ -108,7 +106,7 @@ function openedByTeacher(path: LearningPathRecord): ((courseid: string) => boole
   return (courseid) =>
     courseid === firstTest
       ? isweekactive(getBatchStartDate(path)[0])
-      : entries.find(({ nid }) => sameId(nid, courseid))?.status === "1";
+      : entries.find(({ nid }) => nid === courseid)?.status === "1";
 }
 
 /** Such a path opens on the day that its batch starts. */

@@ -39,9 +39,10 @@ test("controls stand only where they can act, and only for a teacher", async () 
 });
 
 test("a fourth waiting card needs another's place; the changes outlast the arrows and reach the portal", async () => {
-  const path = CONTROLLER.getVariable("activeLearningPath");
-  // Its ids may also come as numbers.
-  if (path) CONTROLLER.setVariable("activeLearningPath", { ...path, chapter_nid: JSON.parse(`[${path.chapter_nid}]`) });
+  // The path's ids may also come as numbers.
+  const paths = Platform.getUserLearningPath("9001").replace(/"(\d+)"/g, "$1");
+  Platform.getUserLearningPath = () => paths;
+  await open("HomePage");
   await open("Weeks");
   turn("26", "654321");
   expect(ids(".weeksli:enabled")).toEqual(["22", "23", "24"]);

@@ -84,7 +84,7 @@ export class DashBoardQuizView extends PlainView<string> {
 
 function openOrigin(): void {
   if (origin === "DashboardWeeks") CONTROLLER.loadView(origin);
-  else CONTROLLER.loadView(origin, String(CONTROLLER.getVariable("activecatid")));
+  else CONTROLLER.loadView(origin, CONTROLLER.getVariable("activecatid") ?? "");
 }
 
 function rowContext({ title, attempts, quiz_results, quiz_taken_date }: AttemptedQuiz, index: number) {

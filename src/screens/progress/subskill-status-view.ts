@@ -1,7 +1,6 @@
 import "./templates/subskillstatus.hbs";
 import "./progress.css";
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import type { LearningPathRecord } from "../../host/contract";
@@ -72,7 +71,7 @@ function enabledCount(path: LearningPathRecord): number {
   if (!hasFeature("Sub-Skill Enable/Disable")) return accessibleSubskills(path).length;
   const later = path.chapter_nid.slice(1);
   const opened = (getSubskillStatus(state.OBJECT_USER_ID) ?? []).filter(
-    ({ nid, status }) => status === "1" && later.some((courseid) => sameId(courseid, nid)),
+    ({ nid, status }) => status === "1" && later.includes(nid),
   );
   return Number(beginsWithTest(path)) + opened.length;
 }

@@ -10,7 +10,7 @@ export const NO_MARKS: Score = { is_correct: 0, points_awarded: 0 };
 
 /** Ids of the right options. */
 export function rightOptions({ alternatives = [] }: QuestionRecord): string[] {
-  return alternatives.filter(({ score_if_chosen }) => Number(score_if_chosen) === 1).map(({ id }) => String(id));
+  return alternatives.filter(({ score_if_chosen }) => Number(score_if_chosen) === 1).map(({ id }) => id);
 }
 
 export function isMultiple({ choice_multi }: QuestionRecord): boolean {

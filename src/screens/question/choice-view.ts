@@ -63,13 +63,13 @@ export abstract class ChoiceView extends QuestionView {
     _quizAttrs?: TakenQuiz,
     showuseranswer = false,
   ): void {
-    const ids = this.answerToShow(showuseranswer).map(String);
+    const ids = this.answerToShow(showuseranswer);
     for (const row of optionRows(this.root)) inputOf(row).checked = ids.includes(inputOf(row).value);
     this.giveFeedback();
   }
 
   /** Ids of the options that show as chosen when the question comes back. */
-  protected answerToShow(showuseranswer: boolean): (string | number)[] {
+  protected answerToShow(showuseranswer: boolean): string[] {
     const answer = this.resultToShow(showuseranswer)?.user_answer;
     return Array.isArray(answer) ? answer : [];
   }

@@ -1,5 +1,4 @@
 import { whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_CONTEST } from "../../edition/words";
@@ -33,7 +32,7 @@ export function getContestData(
   const ids: string[] = JSON.parse(Platform.getRelationsOfType(QUIZ_RESULT, attempt, OBJECT_CONTEST) || "[]");
   const text = Platform.getRelatedObjects(QUIZ_RESULT, attempt, OBJECT_CONTEST);
   const contests: ContestRecord[] = text ? JSON.parse(text)[OBJECT_CONTEST] : [];
-  const index = contests.findLastIndex(({ question_nid }) => sameId(question_nid, question));
+  const index = contests.findLastIndex(({ question_nid }) => question_nid === question);
   const [id, contest] = [ids[index], contests[index]];
   return id && contest ? { id, contest } : undefined;
 }

@@ -25,14 +25,14 @@ function rowsOf(question: QuestionRecord): MatchRow[] {
 }
 
 export function rowIds(question: QuestionRecord): string[] {
-  return rowsOf(question).map(({ match_id }) => String(match_id));
+  return rowsOf(question).map(({ match_id }) => match_id);
 }
 
 /** Whether each row got its answer. Answers that read the same are the same. */
 export function rightRows(question: QuestionRecord, values: readonly string[]): boolean[] {
   const rows = rowsOf(question);
   return rows.map(({ answer }, index) => {
-    const chosen = rows.find(({ match_id }) => String(match_id) === values[index]);
+    const chosen = rows.find(({ match_id }) => match_id === values[index]);
     return chosen !== undefined && chosen.answer === answer;
   });
 }
@@ -54,7 +54,7 @@ export function deal(question: QuestionRecord): MatchEntry[] {
 
 /** What a stored answer holds: the ticked pairs of a grid, else the chosen id of every row in order. */
 export function valuesOf(question: QuestionRecord, answer: UserAnswer | null | undefined): string[] {
-  if (isGrid(question)) return Array.isArray(answer) ? answer.map(String) : [];
+  if (isGrid(question)) return Array.isArray(answer) ? answer : [];
   const byRow = answer && typeof answer === "object" && !Array.isArray(answer) ? answer : {};
   return rowIds(question).map((id) => String(byRow[id] ?? NO_CHOICE));
 }
@@ -65,7 +65,7 @@ export function answeredRows(question: QuestionRecord, values: readonly string[]
   return rowsOf(question).map((row, index) => ({
     ...row,
     place: index + 1,
-    chosen: isRight[index] ? String(row.match_id) : values[index],
+    chosen: isRight[index] ? row.match_id : values[index],
     feedback: row.feedback || question.feedback,
   }));
 }

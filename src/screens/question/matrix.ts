@@ -20,7 +20,7 @@ interface MatrixLine extends MatrixEntry {
 export function column({ match = [] }: QuestionRecord, side: "question" | "answer"): MatrixEntry[] {
   return match
     .filter((row) => row[side])
-    .map((row, index) => ({ id: String(row.match_id), body: row[side], place: index + 1 }));
+    .map((row, index) => ({ id: row.match_id, body: row[side], place: index + 1 }));
 }
 
 /** The lines of the grid, marked against the ticked pairs. Entries with the same text count as the same answer. */

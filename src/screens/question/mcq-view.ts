@@ -65,14 +65,12 @@ export class McqView extends ChoiceView {
   protected override checkUserCorrectAnswer(chosen: string[]): Score & { answer: UserAnswer } {
     const { alternatives = [], choice_boolean } = this.question;
     const counting = isMultiple(this.question) && Number(choice_boolean) === 1 ? chosen : this.rightOptions();
-    const answer = alternatives
-      .map(({ id }) => String(id))
-      .filter((id) => chosen.includes(id) && counting.includes(id));
+    const answer = alternatives.map(({ id }) => id).filter((id) => chosen.includes(id) && counting.includes(id));
     return { ...scoreChoice(this.question, chosen), answer };
   }
 
   /** After a wrong practice answer the right one stands there, unless the quiz goes on with this question. */
-  protected override answerToShow(showuseranswer: boolean): (string | number)[] {
+  protected override answerToShow(showuseranswer: boolean): string[] {
     const own = super.answerToShow(showuseranswer);
     const isOver = !showuseranswer && own.length > 0 && this.question.question_result?.userattemptdata;
     return isOver && !this.isReview ? this.rightOptions() : own;

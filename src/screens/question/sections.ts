@@ -1,5 +1,4 @@
 import { all } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { cleanMarkup } from "../../core/markup";
 import type { Id } from "../../host/contract";
 import type { QuizRecord, QuizSection } from "../../services/quiz/records";
@@ -7,7 +6,7 @@ import { foldText } from "../../widgets/read-more";
 
 /** Those of a quiz's sections that hold the question. */
 export function sectionsOf(question: Id, sections: QuizRecord["sections"]): QuizSection[] {
-  return Object.values(sections ?? []).filter(({ questions }) => questions.some((nid: Id) => sameId(nid, question)));
+  return Object.values(sections ?? []).filter(({ questions }) => questions.includes(question));
 }
 
 /** What belongs to several questions, such as a text to read, stands above the one in `root`, the last on top. */

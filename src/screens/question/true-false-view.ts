@@ -1,5 +1,4 @@
 import "./templates/truefalse_question.hbs";
-import { sameId } from "../../core/ids";
 import type { UserAnswer } from "../../services/quiz/records";
 import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
 import { ChoiceView } from "./choice-view";
@@ -21,12 +20,12 @@ export class TruefalseView extends ChoiceView {
   }
 
   protected override rightOptions(): string[] {
-    return TRUE_OR_FALSE.map(({ id }) => id).filter((id) => sameId(id, this.question.correct_answer));
+    return TRUE_OR_FALSE.map(({ id }) => id).filter((id) => id === String(this.question.correct_answer));
   }
 
   protected override checkUserCorrectAnswer(chosen: string[]): Score & { answer: UserAnswer } {
-    const { correct_answer: key = "" } = this.question;
-    if (chosen.some((id) => sameId(id, key))) return { ...rightAnswer(this.question), answer: [key] };
+    const key = String(this.question.correct_answer);
+    if (chosen.includes(key)) return { ...rightAnswer(this.question), answer: [key] };
     return { ...(chosen.length ? wrongAnswer(this.question) : NO_MARKS), answer: [] };
   }
 

@@ -1,6 +1,5 @@
 import { getSyncedServerTime } from "../../core/clock";
 import { all } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
@@ -181,7 +180,7 @@ export function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: Qui
   let seconds = 0;
   let isResumed = false;
   for (const [, answer] of answersOf(earlier)) {
-    const index = questions.findIndex(({ nid }) => sameId(nid, answer.nid));
+    const index = questions.findIndex(({ nid }) => nid === answer.nid);
     const question = questions[index];
     // The quiz has changed since.
     if (!question) continue;

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
 import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -46,7 +45,7 @@ export function prevResource(screen: ResourceView, params: ResourceOpenParams): 
 function place({ chapterid = "", type }: ResourceOpenParams): { items: WorkoutRecord[]; at: number } {
   const items = type === OBJECT_SUPPORT_DOCS ? getSupportDocsForChapter(chapterid).supportdocs : workoutsOf(chapterid);
   const active = CONTROLLER.getVariable("activeresourceid");
-  return { items, at: items.findIndex(({ nid }) => sameId(nid, active)) };
+  return { items, at: items.findIndex(({ nid }) => nid === active) };
 }
 
 function isOwnVideo(item: WorkoutRecord | undefined): boolean {

@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { webAddress } from "../../core/links";
 import { getLoginRedirectUrl } from "../../core/portal";
 import type { WorkoutRecord } from "../../core/records";
@@ -82,7 +81,7 @@ function localCopy(item: WorkoutRecord): PlaybackSource | undefined {
 /** The portal's addresses of this very item: those that the last gate has left may be another's. */
 export function portalAddresses(item: WorkoutRecord, params: ResourceOpenParams): ResourceAddresses | undefined {
   const known = (): ResourceAddresses | undefined =>
-    sameId(CONTROLLER.getVariable("activeresourcepathof"), item.nid)
+    CONTROLLER.getVariable("activeresourcepathof") === item.nid
       ? CONTROLLER.getVariable("activeresourcepath")
       : undefined;
   if (!known()) askPortal(item, params);

@@ -1,7 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { byId, hide, show, whenTurned } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -81,7 +80,7 @@ export class UnsubscribedResourceView extends platformView<ResourceOpenParams> {
     clearTimeout(this.titleTimer);
     const { chapterid = "", courseid = "" } = params;
     const workouts = getResourcesForChapter(chapterid)?.workout ?? [];
-    const at = workouts.findIndex(({ nid }) => sameId(nid, params.resourceid));
+    const at = workouts.findIndex(({ nid }) => nid === params.resourceid);
     const target = workouts[at + step];
     if (at < 0) return;
     if (!target) {

@@ -29,7 +29,7 @@ export interface Hit {
 export function findWorkouts(text: string): Hit[] {
   const subskill = CONTROLLER.getVariable("activecourseid");
   const way = subskill
-    ? [{ object_type: OBJECT_COURSE, object_id: String(subskill) }, { object_type: OBJECT_CHAPTER }]
+    ? [{ object_type: OBJECT_COURSE, object_id: subskill }, { object_type: OBJECT_CHAPTER }]
     : [{ object_type: "chapter" }, { object_type: "topic" }];
   const own = ownSubskills();
   return find(text, OBJECT_VIDEO, way).flatMap((item) => getVideoSearchAttributes(item, own) ?? []);
@@ -38,7 +38,7 @@ export function findWorkouts(text: string): Hit[] {
 export function findBooks(text: string): Hit[] {
   const subskill = CONTROLLER.getVariable("activecourseid");
   const own = ownSubskills();
-  const way = [{ object_type: "chapter", object_id: subskill ? String(subskill) : undefined }];
+  const way = [{ object_type: "chapter", object_id: subskill ? subskill : undefined }];
   return find(text, OBJECT_BOOK, way).flatMap((item) => getEbookSearchAttributes(item, own) ?? []);
 }
 
@@ -89,13 +89,13 @@ function ownSubskills(): Set<string> {
   const lists = state.OBJECT_USER_GROUPS.map((group) =>
     Platform.getRelationsOfType(OBJECT_GROUP, group, OBJECT_COURSE),
   );
-  return new Set(lists.flatMap((list): Id[] => readJson(list || "[]")).map(String));
+  return new Set(lists.flatMap((list): Id[] => readJson(list || "[]")));
 }
 
 /** Of several sub-skills that hold it, the first that the student's groups have. */
 function subskillOf(type: string, nid: Id, own: Set<string>): string | undefined {
   const reply = Platform.getObjectFromRelations(type, nid, OBJECT_COURSE);
   const { subskill = [] }: { subskill?: { objectid: Id }[] } = readJson(reply || "{}");
-  const parents = subskill.map(({ objectid }) => String(objectid));
+  const parents = subskill.map(({ objectid }) => objectid);
   return parents.find((parent) => own.has(parent)) ?? parents[0];
 }

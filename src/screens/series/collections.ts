@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import type { GroupRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -29,7 +28,7 @@ export function getChoosenGroups(): string[] {
 /** The heading and the collections under it. Samples show only to those who have none of their own. */
 export function listed(collections: TestCollectionRecord[]): { heading: string; rows: TestCollectionRecord[] } {
   if (switches.GROUP_TC_BY_SUBSCRIPTION !== "true") return { heading: "All Tests", rows: collections };
-  const marked = (mark: number) => collections.filter(({ subscription }) => sameId(subscription, mark));
+  const marked = (mark: number) => collections.filter(({ subscription }) => Number(subscription) === mark);
   return marked(1).length ? { heading: "My Tests", rows: marked(1) } : { heading: "Sample Tests", rows: marked(0) };
 }
 
@@ -50,7 +49,7 @@ export function getSubscribedTestCollections(context: CollectionList): Collectio
     ? product.includes(COMBINED)
     : groups.some(({ groupname }) => groupname.includes(COMBINED));
   if (!isCombined) context.test_collection = tests;
-  else if (groups.some(({ nid }) => sameId(nid, CONTROLLER.getVariable("activegroupid"))))
+  else if (groups.some(({ nid }) => nid === CONTROLLER.getVariable("activegroupid")))
     context.test_collection.push(...tests.filter(({ title }) => title.includes(COMBINED)));
   return context;
 }

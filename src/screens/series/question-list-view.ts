@@ -2,7 +2,6 @@ import "./templates/questionlist.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { all, byId, whenChosen, whenTapped } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { withProgress } from "../../core/progress";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { ANSWER } from "../../services/quiz/answers";
@@ -43,7 +42,7 @@ export class QuestionListView extends ResultView<ReportViewParams> {
   private drawList({ questions, language = [] }: TakenQuiz, figures: QuestionFigures[]): void {
     const active = language.length > 1 ? CONTROLLER.getVariable("activeQuizLanguage") || language[0] : "";
     const rows = questions.map((question, at) => ({
-      ...figures.find(({ nid }) => sameId(nid, question.nid)),
+      ...figures.find(({ nid }) => nid === question.nid),
       ...statusOf(question),
       nid: question.nid,
       number: at + 1,

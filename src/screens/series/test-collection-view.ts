@@ -1,7 +1,6 @@
 import "./templates/test_collection.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { byId, show } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
@@ -29,7 +28,7 @@ export class TestCollectionView extends SeriesView<Params> {
       const group = settleGroup();
       const collections = Array.isArray(params) ? params : getTestCollection(group);
       if (!isGranted(collections)) return showRefusal();
-      const linked = !Array.isArray(params) && params && collections.find(({ ranking }) => sameId(ranking, params));
+      const linked = !Array.isArray(params) && params && collections.find(({ ranking }) => String(ranking) === params);
       if (linked && renderTestSeriesView(linked)) return;
       drawTabs(group);
       drawList(collections);

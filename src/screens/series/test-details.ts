@@ -1,12 +1,11 @@
 import { numberformatter as padLeft } from "../../core/dates";
-import { sameId } from "../../core/ids";
 import { getAllCategories } from "../../services/catalog/skills";
 import type { TestSeriesQuizEntry } from "../../services/quiz/series-records";
 
 /** Adds to each test the texts that its panel shows. */
 export function formatQuizDetails(tests: TestSeriesQuizEntry[]) {
   const skills = getAllCategories()?.skill ?? [];
-  const titleOf = (id: string) => skills.find(({ tid }) => sameId(tid, id))?.title ?? [];
+  const titleOf = (id: string) => skills.find(({ tid }) => tid === id)?.title ?? [];
   return tests.map((test) => ({
     ...test,
     valid_till: Number(test.quiz_always) === 1 ? "Open" : dayAndTime(test.quiz_close),

@@ -27,7 +27,7 @@ export class TestSeriesSelectionView extends SeriesView<TestCollectionParams | u
     drawOnline(() => {
       if (!params) return;
       state.TEST_COLL_ID = params;
-      CONTROLLER.setVariables({ quizType: "", test_collectionid: String(params.nid) });
+      CONTROLLER.setVariables({ quizType: "", test_collectionid: params.nid });
       const counts = getTestSeriesCount(params.nid, CONTROLLER.getVariable("activegroupid") ?? "");
       if (!isGranted(counts)) return showRefusal();
       const rows = LISTS.map((list) => ({ ...list, title: capitalizeFirstLetter(list.id), count: counts[list.id] }));

@@ -77,7 +77,7 @@ export class IncorrectanswersView extends View<SubskillQuizList> {
 
   override onBack(): void {
     byId("remark_text")?.blur();
-    CONTROLLER.loadView("DashBoardQuiz", String(CONTROLLER.getVariable("activecourseid") ?? ""));
+    CONTROLLER.loadView("DashBoardQuiz", CONTROLLER.getVariable("activecourseid") ?? "");
   }
 }
 

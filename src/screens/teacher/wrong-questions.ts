@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { answersOf } from "../../services/quiz/answers";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import { getQuestionsForQuiz } from "../../services/quiz/quiz-data";
@@ -25,7 +24,7 @@ export function getQuestionsWithWrongAnswers({ nid, changed }: QuizRecord): Wron
   const { result_id } = attempt;
   const answers = answersOf(attempt).map(([, answer]) => answer);
   return list.question.flatMap((question, index) => {
-    const answer = answers.findLast((given) => sameId(given.nid, question.nid));
+    const answer = answers.findLast((given) => given.nid === question.nid);
     if (!answer || Number(answer.is_correct) !== 0) return [];
     const contest = getContestData(result_id, question.nid)?.contest;
     return {
@@ -42,7 +41,7 @@ export function getQuestionsWithWrongAnswers({ nid, changed }: QuizRecord): Wron
 
 /** The student's answer beside the right one. */
 function answerFields(question: QuestionRecord, { user_answer }: QuestionResult) {
-  const chosen = Array.isArray(user_answer) ? user_answer.map(String) : [];
+  const chosen = Array.isArray(user_answer) ? user_answer : [];
   switch (question.questiontype ?? question.type) {
     case "matching": {
       const values = valuesOf(question, user_answer);
@@ -56,7 +55,7 @@ function answerFields(question: QuestionRecord, { user_answer }: QuestionResult)
     case "truefalse": {
       const options = TRUE_OR_FALSE.map((option) => ({
         ...option,
-        score_if_chosen: Number(sameId(option.id, question.correct_answer)),
+        score_if_chosen: Number(option.id === String(question.correct_answer)),
       }));
       return { columns: [{ options: marked(options, chosen) }] };
     }
@@ -70,7 +69,7 @@ function answerFields(question: QuestionRecord, { user_answer }: QuestionResult)
 function marked(options: Alternative[], chosen: string[]) {
   return options.map(({ id, answer, score_if_chosen }) => {
     const isRight = Number(score_if_chosen) === 1;
-    if (!chosen.includes(String(id))) return { answer, ...(isRight && { mark: "missed", label: "Right, not chosen" }) };
+    if (!chosen.includes(id)) return { answer, ...(isRight && { mark: "missed", label: "Right, not chosen" }) };
     return { answer, mark: isRight ? "correctAnswer" : "wrongAnswer", label: isRight ? "Right" : "Wrong" };
   });
 }

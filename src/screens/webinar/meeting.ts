@@ -1,7 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert, confirm } from "../../core/dialogs";
 import { exposeToHost } from "../../core/expose";
-import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, WEBINAR_ACCOUNT_PROBLEM, WEBINAR_RESTART_MSG } from "../../edition/messages";
 import { ADMIN, WEBINAR_COMPLETED, WEBINAR_STARTED } from "../../edition/words";
@@ -9,8 +8,8 @@ import { isTrainer } from "../../services/user/current-user";
 import type { WebinarRecord } from "./webinar-service";
 
 export function isOwn({ uid, owners = [] }: WebinarRecord): boolean {
-  const isMe = (id: string): boolean => sameId(id, state.OBJECT_USER_ID);
-  return isTrainer() && (isMe(uid) || (sameId(uid, ADMIN) && (owners.length === 0 || owners.some(isMe))));
+  const isMe = (id: string): boolean => id === state.OBJECT_USER_ID;
+  return isTrainer() && (isMe(uid) || (uid === ADMIN && (owners.length === 0 || owners.some(isMe))));
 }
 
 /** Opens the meeting of a trainer's own webinar, if the phone finds his account in order. `onEnd` runs after it. */

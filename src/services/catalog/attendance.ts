@@ -23,8 +23,8 @@ export function markAttendancePreference(
 ): void {
   const known = marks();
   known[program_name] = {
-    ...(known[program_name] ?? { uid: String(uid), program_name }),
-    trainer_id: String(trainer_id),
+    ...(known[program_name] ?? { uid, program_name }),
+    trainer_id,
     marked_timestamp: timestamp,
   };
   Platform.saveObject(recordType(), state.OBJECT_USER_ID, "content", JSON.stringify(known));

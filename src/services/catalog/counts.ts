@@ -83,7 +83,7 @@ function completed(groupid: Id, nodeId: Id, level: "subject" | "course" | "chapt
 }
 
 function level(object_type: string, id: Id = ""): RelationPath[number] {
-  return id === "" ? { object_type } : { object_type, object_id: String(id) };
+  return id === "" ? { object_type } : { object_type, object_id: id };
 }
 
 /** Both values are needed to leave a kind of item out. */

@@ -61,7 +61,7 @@ function relations(groupid: Id, skills: SkillRecord[]): RelationSpec[] {
     .filter((skill) => skill?.nid)
     .map(({ nid }) => ({
       objecttype: OBJECT_GROUP,
-      objectid: String(groupid),
+      objectid: groupid,
       relobjecttype: OBJECT_CATEGORY,
       relobjectid: nid,
     }));

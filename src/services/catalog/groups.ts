@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { withoutRepeats } from "../../core/lists";
 import { guarded } from "../../core/log";
 import { portalGet } from "../../core/portal";
@@ -38,5 +37,5 @@ export function getCoursesForUserGroups(groupids: readonly Id[]): ListOf<"subski
 
 /** The first of the user's groups that the item belongs to. */
 export function getContentGroup({ group }: { group?: string[] }): string | undefined {
-  return state.OBJECT_USER_GROUPS.find((own) => group?.some((id) => sameId(own, id)));
+  return state.OBJECT_USER_GROUPS.find((own) => group?.includes(own));
 }

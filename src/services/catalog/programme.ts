@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import type { ActivityRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
@@ -110,5 +109,5 @@ export function ZolvaneOrderQuizListDashboard<Quiz extends ActivityRecord>(
 ): Quiz[] {
   const modules = getChaptersForCourse(courseid)?.module ?? [];
   const workouts = modules.flatMap(({ nid }) => getResourcesForChapter(nid)?.workout ?? []);
-  return workouts.flatMap(({ url }) => (url ? quizlist.filter(({ nid }) => sameId(nid, url)) : []));
+  return workouts.flatMap(({ url }) => (url ? quizlist.filter(({ nid }) => nid === url) : []));
 }

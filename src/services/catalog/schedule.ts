@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGet } from "../../core/portal";
 import type { SubskillSchedule } from "../../core/records";
@@ -43,8 +42,8 @@ export interface BatchScheduleEntry {
 export function getBatchScheduleOfCourse(groupid: Id, courseid: Id): BatchScheduleEntry {
   const subskill = guarded("getBatchScheduleOfCourse", () => {
     const schedules = relatedRecords(OBJECT_GROUP, groupid, OBJECT_BATCH_SCHEDULE).batch_schedule;
-    const own = schedules.find(({ groups }) => sameId(groups, groupid));
-    return own?.subskill?.find(({ nid }) => sameId(nid, courseid));
+    const own = schedules.find(({ groups }) => groups === groupid);
+    return own?.subskill?.find(({ nid }) => nid === courseid);
   });
   return { subskill: subskill ?? {} };
 }

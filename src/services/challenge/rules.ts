@@ -1,6 +1,5 @@
 import { getSyncedServerTime, serverSeconds } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import type { ChallengeRecord } from "../../core/records";
 import { CHALLENGE_MODES, CHALLENGE_TYPES, DEFAULT_QUESTION_TIME, GAME_START_BUFFER_TIME } from "../../edition/words";
 import { getQuestionsForQuiz } from "../quiz/quiz-data";
@@ -20,7 +19,7 @@ export function isFlexible({ type }: { type: string }): boolean {
 
 /** Whoever gets every answer right wins; in the others the fastest does. */
 export function isCompleteAll({ quiz_template }: QuizRecord): boolean {
-  return sameId(quiz_template, CHALLENGE_TYPES.CAQ);
+  return String(quiz_template) === CHALLENGE_TYPES.CAQ;
 }
 
 export function livesOf({ takes }: QuizRecord): number {

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
-import { sameId } from "../../core/ids";
 import { readJson } from "../../core/json";
 import { state } from "../../core/state";
 import type { DownloadCounter, Id } from "../../host/contract";
@@ -32,7 +31,7 @@ export function showDownloadProgressForCategory(): void {
   const counters = read(Platform.getAllDownloadStatusByCategory());
   if (counters) state.DOWNLOAD_FILES_UNDER_CATEGORY_IN_PROGRESS = counters;
   for (const counter of state.DOWNLOAD_FILES_UNDER_CATEGORY_IN_PROGRESS) {
-    if (sameId(counter.groupid, CONTROLLER.getVariable("activegroupid"))) draw(counter.categoryid, counter);
+    if (counter.groupid === CONTROLLER.getVariable("activegroupid")) draw(counter.categoryid, counter);
   }
 }
 

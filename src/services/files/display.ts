@@ -126,7 +126,7 @@ export function rowOf(item: DownloadItem): string {
 
 function forget(nid: Id): void {
   const list = state.DOWNLOAD_FILES_IN_PROGRESS;
-  state.DOWNLOAD_FILES_IN_PROGRESS = list.filter((item) => rowOf(item) !== String(nid));
+  state.DOWNLOAD_FILES_IN_PROGRESS = list.filter((item) => rowOf(item) !== nid);
 }
 
 function setButton(nid: Id, classes: string, label: string): void {
@@ -141,5 +141,5 @@ function showPart(nid: Id, selector: string, visible = true): void {
 }
 
 function parts(nid: Id, selector: string): HTMLElement[] {
-  return all(`.download_wrapper[nid="${CSS.escape(String(nid))}"] ${selector}`);
+  return all(`.download_wrapper[nid="${CSS.escape(nid)}"] ${selector}`);
 }

@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGetInBackground } from "../../core/portal";
@@ -61,7 +60,7 @@ export function viewedItems(
 /** Whether the user has once seen a workout of this module to its end. */
 export function isWorkoutCompleted(chapterid: Id, resourceid: Id): boolean {
   return viewedItems(chapterid, "chapter", OBJECT_VIDEO).some(
-    (seen) => sameId(seen.resourceid, resourceid) && seen.status === "completed",
+    (seen) => seen.resourceid === resourceid && seen.status === "completed",
   );
 }
 

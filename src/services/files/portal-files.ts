@@ -95,7 +95,7 @@ export function getCollectionState(nid: Id, chapterid: Id, courseid: Id, categor
     uid: state.OBJECT_USER_ID,
   });
   if (status !== 200 || !data?.[0]) return "error";
-  return { attempts: Number(data[0].attempts) || 0, quiznid: String(data[0].quiznid ?? "") };
+  return { attempts: Number(data[0].attempts) || 0, quiznid: data[0].quiznid ?? "" };
 }
 
 function askForAddresses(query: Query): { status: number; addresses: ResourceAddresses | undefined } {

@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
 import type { Id } from "../../host/contract";
@@ -7,7 +6,7 @@ import type { Id } from "../../host/contract";
 export function getScormData(resourceid: Id): Record<string, unknown> | undefined {
   return guarded("getScormData", () => {
     const { uid, ...data } = JSON.parse(Platform.getObjectProperty("scorm_result", resourceid, "content") || "{}");
-    return uid === undefined || sameId(uid, state.OBJECT_USER_ID) ? data : {};
+    return uid === undefined || String(uid) === state.OBJECT_USER_ID ? data : {};
   });
 }
 

@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
@@ -44,7 +43,7 @@ export function getTocSdCardInfo(courseid: Id): string | false | undefined {
     const entries = parts.flatMap(({ name: _name, ...lists }) =>
       Object.values(lists).flatMap((list) => Object.values(list)),
     );
-    const found = entries.findLast((entry) => typeof entry === "object" && sameId(entry.nid, courseid));
+    const found = entries.findLast((entry) => typeof entry === "object" && entry.nid === courseid);
     return (typeof found === "object" && found.sdcard) || false;
   });
 }
@@ -65,7 +64,7 @@ export function checkContentAvailableInToc(
   if (getTocSdCardInfo(courseid) === false) return true;
   const title = storedRecord(OBJECT_CATEGORY, catid)?.title ?? "";
   const inserted = getChaptersOfSdCard() || {};
-  return inserted[title]?.some(({ nid }) => sameId(nid, courseid)) ?? false;
+  return inserted[title]?.some(({ nid }) => nid === courseid) ?? false;
 }
 
 /** Which card to ask for when a sub-skill lies on one that isn't inserted. */

@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { MAX_CHARACTERS, MIN_CHARACTERS, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";
 import type { QuestionRecord, QuestionResult, QuizResultRecord, TakenQuiz } from "./records";
 
@@ -12,7 +11,7 @@ export const PORTAL_ANSWER = { given: 0, givenLater: 1, missing: 2, missingLater
 export function isEmptyAnswer(answer: QuestionResult["user_answer"]): boolean {
   if (answer === undefined || answer === null) return true;
   if (typeof answer === "string" || Array.isArray(answer)) return answer.length === 0;
-  return Object.values(answer).every((choice) => sameId(choice, 0));
+  return Object.values(answer).every((choice) => Number(choice) === 0);
 }
 
 /** The question was left without an answer, be it marked for later or not. */
@@ -64,7 +63,7 @@ export function answersOf(attempt: QuizResultRecord): [position: number, answer:
 export function showAttempt(quiz: TakenQuiz, attempt: QuizResultRecord): void {
   quiz.quiz_result = attempt;
   for (const [, answer] of answersOf(attempt)) {
-    const question = quiz.questions.find(({ nid }) => sameId(nid, answer.nid));
+    const question = quiz.questions.find(({ nid }) => nid === answer.nid);
     if (question) question.question_result = answer;
   }
 }

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import {
@@ -40,7 +39,7 @@ export function isLeftOpen(attempt: Pick<QuizResultRecord, "is_evaluated" | "tim
 export function getQuizAttempts(nid: Id): { attempts: QuizAttemptsReply } | typeof ERROR_MESSAGE | undefined {
   return guarded("getQuizAttempts", () => {
     if (!Platform.getNetworkState()) return ERROR_MESSAGE;
-    const body = { uid: String(state.OBJECT_USER_ID), quizid: String(nid) };
+    const body = { uid: state.OBJECT_USER_ID, quizid: nid };
     const { status, data } = portalPost<QuizAttemptsReply>("/api/getquizattempts", { auth: AUTH_ENABLED }, body);
     return status === 200 && data ? { attempts: data } : undefined;
   });
@@ -88,7 +87,7 @@ export function storedAttempt({ nid, quiz_result }: Pick<TakenQuiz, "nid" | "qui
 export function getTestCollectionQuizResult(collection: Id): { quiz_result: QuizResultRecord[] } {
   const text = Platform.getRelatedObjects(OBJECT_TEST_COLLECTION, collection, QUIZ_RESULT);
   const { quiz_result } = readJson<{ quiz_result: QuizResultRecord[] }>(text);
-  return { quiz_result: quiz_result.filter(({ uid }) => sameId(uid, state.OBJECT_USER_ID)) };
+  return { quiz_result: quiz_result.filter(({ uid }) => uid === state.OBJECT_USER_ID) };
 }
 
 /** Keeps an attempt on the phone, below its quiz and the collection of tests that it belongs to. */
@@ -137,7 +136,7 @@ export function createResultId(
     const query = { quizid: nid, resume, uid: state.OBJECT_USER_ID };
     const idOf = (answer: PortalAnswer<{ resultid?: Id }>): string => {
       const started = outcomeOf(answer);
-      return typeof started === "string" ? started : String(started?.resultid ?? ERROR_MESSAGE);
+      return typeof started === "string" ? started : (started?.resultid ?? ERROR_MESSAGE);
     };
     if (!callback) return idOf(portalGet(path, query));
     portalGetInBackground<{ resultid?: Id }>("onCreateResultIdComplete", path, query, (answer) =>

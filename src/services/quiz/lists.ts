@@ -18,7 +18,7 @@ export function getQuizByGroup(groupid: Id, forceOnlineCall = false): { activity
     if (stored.activity?.length) return { activity: stored.activity };
     const { status, data } = portalGet<QuizRecord[]>(`/api/getall${OBJECT_QUIZ}`, {
       uid: state.OBJECT_USER_ID,
-      groups: String(groupid),
+      groups: groupid,
     });
     return { activity: (status === 200 && data) || [] };
   });

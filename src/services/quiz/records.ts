@@ -176,7 +176,7 @@ export interface LocalQuestion extends QuestionRecord {
 }
 
 /** Ids of options, a text, or the choice by row. */
-export type UserAnswer = string | Numeric[] | Record<string, string>;
+export type UserAnswer = string | string[] | Record<string, string>;
 
 /** One answer, as it is kept in the attempt and sent to the portal. */
 export interface QuestionResult {

@@ -1,5 +1,4 @@
 import { getFormattedDate } from "../../core/dates";
-import { sameId } from "../../core/ids";
 import { withoutRepeats } from "../../core/lists";
 import type { WorkoutRecord } from "../../core/records";
 import { storedRecord } from "../../core/store";
@@ -36,7 +35,7 @@ export function subskillQuizList(courseid: string): SubskillQuizList {
     const quiz_results = storedAttempts(record.nid);
     return {
       ...record,
-      title: assessmentTitle(workouts.find(({ url }) => sameId(url, record.nid))?.title ?? record.title),
+      title: assessmentTitle(workouts.find(({ url }) => url === record.nid)?.title ?? record.title),
       attempts: quiz_results.length,
       quiz_results,
       quiz_taken_date: quiz_results[0] ? dayOf(quiz_results[0]) : "",

@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { portalAddress } from "../../core/portal";
 import { state } from "../../core/state";
@@ -48,7 +47,7 @@ const ACTIONS: Record<string, ((entry: ModifiedObjectItem) => void) | undefined>
   },
   product(entry) {
     const products = CONTROLLER.getService("Settings").getUserProducts(state.OBJECT_USER_ID) || [];
-    if (isNews(entry) && products.some(({ nid }) => sameId(nid, entry.nid))) requests.downloadUserProducts();
+    if (isNews(entry) && products.some(({ nid }) => nid === String(entry.nid))) requests.downloadUserProducts();
   },
   folder: followFolder,
   command({ operation, command, param1 }) {

@@ -1,5 +1,4 @@
 import { alert } from "../../core/dialogs";
-import { sameId } from "../../core/ids";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalPost } from "../../core/portal";
 import { onAccessDenied } from "../../core/session";
@@ -86,7 +85,7 @@ export function getAllTasksonStatus(status: number, courseid: Id): Outcome<TaskL
 
 /** Tells the portal that the task is done. */
 function updateTask(taskid: Id): Outcome<200> {
-  const task = { uid: state.OBJECT_USER_ID, nid: String(taskid) };
+  const task = { uid: state.OBJECT_USER_ID, nid: taskid };
   return post(
     "updateTask",
     () => portalPost(`/api/task/update?&auth=${AUTH_ENABLED}`, {}, task),
@@ -105,7 +104,7 @@ export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
 
 /** A pending task is done once its item or quiz opens. False when the session turns out to be over. */
 export function noteTaskOpened(taskid: Id | undefined, status: Numeric | undefined): boolean {
-  if (switches.TASK_ENABLED !== "true" || !taskid || !sameId(status, PENDING) || !Platform.getNetworkState())
+  if (switches.TASK_ENABLED !== "true" || !taskid || Number(status) !== PENDING || !Platform.getNetworkState())
     return true;
   if (updateTask(taskid) !== 403) return true;
   onAccessDenied();

@@ -132,7 +132,7 @@ const FORGOT_PASSWORD_FAILURES: Record<number, string> = {
 /** Changes the password at the portal; the caller stores the new digest. */
 export function changePassword(currentpassword: string, newpassword: string): string | undefined {
   return guarded("changePassword", () => {
-    const body = { uid: String(state.OBJECT_USER_ID), currentpassword, newpassword };
+    const body = { uid: state.OBJECT_USER_ID, currentpassword, newpassword };
     const { status } = portalPost("/api/chgpwd", {}, new RawBody(JSON.stringify(body)));
     if (status === 200) return "true";
     return status === 422 ? WRONG_CURRENT_PASSWORD : CHANGE_PASSWORD_FAILURE;

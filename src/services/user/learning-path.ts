@@ -1,5 +1,4 @@
 import { CONTROLLER } from "../../core/controller";
-import { sameId } from "../../core/ids";
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { state } from "../../core/state";
@@ -22,9 +21,9 @@ export function settleLearningPath(): ProgrammeChoice {
   state.USER_PROGRAMS = storedProfile()?.user_programs ?? {};
   const paths = learningPaths();
   const chosen = Platform.getPreference("chosenLearningPath");
-  const active = paths.find(({ lp_id }) => sameId(lp_id, chosen)) ?? paths[0];
+  const active = paths.find(({ lp_id }) => lp_id === chosen) ?? paths[0];
   // A module belongs to its path.
-  if (!sameId(active?.lp_id, CONTROLLER.getVariable("activeLearningPath")?.lp_id)) {
+  if (active?.lp_id !== CONTROLLER.getVariable("activeLearningPath")?.lp_id) {
     CONTROLLER.setVariable("activeModule", "");
   }
   CONTROLLER.setVariable("activeLearningPath", active);

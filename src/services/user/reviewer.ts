@@ -41,7 +41,7 @@ export function getParentFeedback(nid: Id): number | string | undefined {
 export function submitParentFeedback(rating: string, points: Numeric, nid: Id, program: string): 200 | undefined {
   return guarded("submitParentFeedback", () => {
     if (!Platform.getNetworkState()) return undefined;
-    const feedback = { uid: state.OBJECT_USER_ID, subskill_nid: String(nid), rating, points: String(points), program };
+    const feedback = { uid: state.OBJECT_USER_ID, subskill_nid: nid, rating, points: String(points), program };
     if (portalPost("/api/setparentfeedback", auth, feedback).status === 200) return 200;
     alert(ERROR_MESSAGE);
     return undefined;

@@ -1,4 +1,3 @@
-import { sameId } from "../../core/ids";
 import { state } from "../../core/state";
 import type { Id } from "../../host/contract";
 
@@ -30,7 +29,7 @@ export function filterAllComments<Shown extends object>(
 ): Threaded<Shown>[] {
   const below = (parent: Id, level: number): Threaded<Shown>[] =>
     (comments ?? [])
-      .filter(({ pid }) => level <= LEVELS && sameId(pid, parent))
+      .filter(({ pid }) => level <= LEVELS && pid === parent)
       .map((comment) => getReplyCount(show(comment, level), below(comment.cid, level + 1)));
   return below("0", 1);
 }
@@ -61,8 +60,8 @@ export function commentBody(nid: Id, { text, filepath, cid }: Draft): Record<str
   return {
     uid: state.OBJECT_USER_ID,
     op: cid === undefined ? "add" : "reply",
-    nid: String(nid),
-    ...(cid === undefined ? {} : { cid: String(cid) }),
+    nid,
+    ...(cid === undefined ? {} : { cid }),
     comment: `<p>${lines}${image}</p>`,
   };
 }

@@ -3,7 +3,6 @@ import "./thread.css";
 import { CONTROLLER } from "../../../core/controller";
 import { getDateFormated, getTime } from "../../../core/dates";
 import { byId, show, whenTapped } from "../../../core/dom";
-import { sameId } from "../../../core/ids";
 import { ifOnline } from "../../../core/online";
 import { EXPERT } from "../../../edition/words";
 import type { Id } from "../../../host/contract";
@@ -59,7 +58,7 @@ function getExpertButtontoComment(comments: Threaded<{ isMarked: boolean }>[]): 
 /** Offers the experts' answers to the question itself; those to comments aren't among them. */
 function removeExpertButtonHidden({ forumquestionswithcomments: question, ...place }: CommentsParams): void {
   const { nid, comments = [] } = question;
-  const onQuestion = comments.filter(({ pid }) => sameId(pid, 0));
+  const onQuestion = comments.filter(({ pid }) => pid === "0");
   show(".expert_answered_div");
   whenTapped(".expert_answered_div", () => showOnlyExpertAnswers(onQuestion, { ...place, nid, view: "Comments" }));
 }

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../../core/controller";
 import { show, whenTapped } from "../../../core/dom";
-import { sameId } from "../../../core/ids";
 import { ifOnline } from "../../../core/online";
 import { withProgress } from "../../../core/progress";
 import type { GroupRecord, SkillRecord, SubskillRecord } from "../../../core/records";
@@ -106,7 +105,7 @@ function renderCategorywithCourse(offer: Groups, group: string, offered: SkillRe
 /** The skill that is chosen from the start: the active one, or the only one where its sub-skills are wanted at once. */
 function callCheckedItems(skills: SkillRecord[]): SkillRecord | undefined {
   const fillsAtOnce = activeSubskill() || switches.IGNORE_ACTIVE_COURSE_PQ === "true";
-  const active = skills.find(({ nid }) => sameId(nid, CONTROLLER.getVariable("activecatid")));
+  const active = skills.find(({ nid }) => nid === CONTROLLER.getVariable("activecatid"));
   return active ?? (skills.length === 1 && fillsAtOnce ? skills[0] : undefined);
 }
 

@@ -72,8 +72,8 @@ export class TopicList {
   }
 
   private append(questions: ForumQuestionRecord[], page: number): void {
-    const fresh = questions.filter(({ nid }) => !this.listed.has(String(nid)));
-    for (const { nid } of fresh) this.listed.add(String(nid));
+    const fresh = questions.filter(({ nid }) => !this.listed.has(nid));
+    for (const { nid } of fresh) this.listed.add(nid);
     if (fresh.length || !this.listed.size) this.PAGENUMBER = page;
     const openAnswers = ({ comments, nid }: ForumQuestionRecord): void =>
       showOnlyExpertAnswers(comments ?? [], { ...this.place(), nid, view: "ForumTopics" });

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../../core/controller";
 import { byId, whenTapped } from "../../../core/dom";
-import { sameId } from "../../../core/ids";
 import { state } from "../../../core/state";
 import { edition } from "../../../edition/edition";
 import type { LearningPathRecord } from "../../../host/contract";
@@ -11,14 +10,14 @@ export function chooserContext(paths: LearningPathRecord[], active?: LearningPat
   const chosen = Platform.getPreference("chosenLearningPath").split(",", 2).join();
   return {
     activeLearningPathTitle: active?.program,
-    learningpath: paths.length > 1 && paths.map((path) => ({ ...path, isChosen: sameId(path.lp_id, chosen) })),
+    learningpath: paths.length > 1 && paths.map((path) => ({ ...path, isChosen: path.lp_id === chosen })),
   };
 }
 
 export function bindChooser(paths: LearningPathRecord[]): void {
   whenTapped("#program_banner", (banner) => showChoices(banner.ariaExpanded !== "true"));
   whenTapped(".choose_program", ({ id }) => {
-    const path = paths.find(({ lp_id }) => sameId(lp_id, id));
+    const path = paths.find(({ lp_id }) => lp_id === id);
     if (path) choose(path);
   });
 }

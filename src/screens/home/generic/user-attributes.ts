@@ -32,7 +32,7 @@ function refuse(id: string, message: string): void {
 }
 
 function setAttributesofUser(mail: string, field_mobile: string): void {
-  const answer = setUserAttributes(JSON.stringify({ uid: String(state.OBJECT_USER_ID), mail, field_mobile }));
+  const answer = setUserAttributes(JSON.stringify({ uid: state.OBJECT_USER_ID, mail, field_mobile }));
   if (answer !== true) {
     display_error(answer ?? "");
     return;
