@@ -62,7 +62,7 @@ interface PhoneParts {
   server: string;
   /** The origin on which it serves packages. */
   packageOrigin: string;
-  /** Has that origin forget what packages have stored there. */
+  /** Has that origin forget what packages have stored there, which is the student's. */
   clearPackages(): void;
   /** Asks for a file from this byte on. */
   fetch(url: string, from: number, signal: AbortSignal): Promise<Response>;
@@ -107,6 +107,7 @@ export function createPhone(parts: PhoneParts): Phone {
     portal,
     content,
     receiver: () => receiverOf(parts.page()),
+    clearPackages: parts.clearPackages,
     period: Number(parts.settings.background_job_freq),
   });
   const files = new Files(tables, parts.fileStorage);

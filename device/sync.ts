@@ -19,6 +19,7 @@ interface Surroundings {
   portal: Portal;
   content: Content;
   receiver(): Receiver | undefined;
+  clearPackages(): void;
   /** Milliseconds between two background syncs. */
   period: number;
 }
@@ -58,6 +59,7 @@ export class Sync {
     this.settings.set("uid", uid);
     this.events.succeed(before);
     this.around.content.reviews.changeUser(uid);
+    this.around.clearPackages();
   }
 
   /** Those of the user who is signed in. */

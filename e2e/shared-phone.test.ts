@@ -45,8 +45,12 @@ test("two students share a phone, online and offline, and each account ends with
 
   await app.goOffline();
   await takeQuizAndLeave(app);
+  // As a package does.
+  const hidden = app.page.frameLocator("#hatch.ready").locator("html");
+  await hidden.evaluate(() => localStorage.setItem("name", "Tom"));
   await logOut(app);
   await signIn(app, ROSA);
+  expect(await hidden.evaluate(() => localStorage.length)).toBe(0);
   await takeQuizAndLeave(app);
   await openMore(app);
   await app.goOnline();

@@ -54,9 +54,8 @@ const server = serve((request, body, response) => (request.url === "/air/" ? rel
 const packageServer = serve((request, body, response) => {
   const origin = `http://${request.headers.host}`;
   response.setHeader("content-security-policy", `frame-ancestors 'self' ${originOf(server, origin)}`);
-  // The phone's reset.
-  if (request.url === "/device/hatch.html?clear") response.setHeader("clear-site-data", '"storage", "cookies"');
-  if (FOR_PACKAGES.test(new URL(request.url ?? "/", origin).pathname)) answer(request, body, response);
+  if (request.url === "/clear-cookies") response.writeHead(204, { "clear-site-data": '"cookies"' }).end();
+  else if (FOR_PACKAGES.test(new URL(request.url ?? "/", origin).pathname)) answer(request, body, response);
   else response.writeHead(404).end();
 });
 

@@ -1,4 +1,4 @@
-import { CLEARING, HATCH } from "../worker/marks";
+import { HATCH } from "../worker/marks";
 
 /** Key of the mark that the packages' origin is still to be cleared. */
 const STALE = "packages to clear";
@@ -15,7 +15,7 @@ export function servePackages(origin: string, read: (path: string) => Promise<Bl
   const place = document.body.appendChild(document.createElement("div")).attachShadow({ mode: "open" });
   openHatch = () => {
     frame?.remove();
-    const src = origin + HATCH + (localStorage.getItem(STALE) === null ? "" : CLEARING);
+    const src = origin + HATCH + (localStorage.getItem(STALE) === null ? "" : "#clear");
     frame = Object.assign(document.createElement("iframe"), { id: "hatch", hidden: true, src });
     place.append(frame);
   };
@@ -27,14 +27,14 @@ export function servePackages(origin: string, read: (path: string) => Promise<Bl
       frame.classList.add("ready");
     }
   });
-  // Its first load needs a network, and so does clearing.
+  // Its first load needs a network.
   window.addEventListener("online", () => {
     if (!frame?.classList.contains("ready")) openHatch?.();
   });
   openHatch();
 }
 
-/** Has the packages' origin forget what packages have stored there, as soon as there is a network. */
+/** Has the packages' origin forget what packages have stored there. */
 export function clearPackages(): void {
   localStorage.setItem(STALE, "");
   openHatch?.();

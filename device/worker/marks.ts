@@ -8,6 +8,3 @@ export const SILENT = "silent";
 
 /** The page on the packages' origin that the phone keeps in a hidden frame. */
 export const HATCH = "/device/hatch.html";
-
-/** Its query when the origin is to forget what packages have stored there. */
-export const CLEARING = "?clear";

@@ -1,6 +1,6 @@
 import { packageFiles } from "built-files";
 import { mediaType } from "../files";
-import { CLEARING, HATCH } from "./marks";
+import { HATCH } from "./marks";
 import { withRange } from "./ranges";
 
 // The service worker of the packages' origin. A package's files stay with the phone, which hands them in one by one
@@ -15,9 +15,8 @@ const LOOKS = 50;
 
 self.addEventListener("install", (event) => event.waitUntil(self.skipWaiting()));
 self.addEventListener("fetch", (event) => {
-  const { pathname, origin, search } = new URL(event.request.url);
-  // The portal clears this origin as it shows the hidden frame.
-  if (origin !== self.location.origin || search === CLEARING) return;
+  const { pathname, origin } = new URL(event.request.url);
+  if (origin !== self.location.origin) return;
   const own = packageFiles[pathname];
   if (own !== undefined) event.respondWith(answer(event.request, new Blob([own], { type: mediaType(pathname) })));
   else if (pathname.startsWith("/video/")) event.respondWith(packageFile(event.request, pathname));
