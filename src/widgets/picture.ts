@@ -4,7 +4,8 @@ import { withQuery } from "../core/address";
 import { alert, openDialog, removeDialog } from "../core/dialogs";
 import { whenTapped } from "../core/dom";
 import { exposeToHost } from "../core/expose";
-import { portalAddress, readReply } from "../core/portal";
+import { type PortalAnswer, portalAddress, readReply } from "../core/portal";
+import { orSignIn } from "../core/session";
 import { state } from "../core/state";
 import { renderMarkup } from "../core/templates";
 import { ERROR_MESSAGE } from "../edition/messages";
@@ -29,7 +30,7 @@ export interface UploadedFile {
 interface PictureReceivers {
   picked?: (localPath: string) => void;
   /** Of the uploads under way, oldest first. */
-  uploaded: ((file: UploadedFile | undefined) => void)[];
+  uploaded: ((answer: PortalAnswer<UploadedFile[]>) => void)[];
 }
 
 declare module "../core/state" {
@@ -106,8 +107,13 @@ export function uploadFileifImagePath(
   done: (file: UploadedFile | undefined) => void,
 ): void {
   const { uploaded } = receivers();
-  uploaded.push((file) => {
-    if (!file && form.isConnected) alert(ERROR_MESSAGE);
+  uploaded.push((answer) => {
+    const { status, data } = answer;
+    const file = status === 200 && data?.[0]?.filepath ? data[0] : undefined;
+    if (!file && form.isConnected) {
+      alert(ERROR_MESSAGE);
+      orSignIn(answer);
+    }
     done(file);
   });
   const refusal = uploadFiletoServer(getDatatoUploadFile(picture.file, type));
@@ -139,8 +145,7 @@ function resultcallback(imagepath: string): void {
 }
 
 function getserverImagePath(reply: ServerReply): void {
-  const { status, data } = readReply<UploadedFile[]>(reply);
-  receivers().uploaded.shift()?.(status === 200 && data?.[0]?.filepath ? data[0] : undefined);
+  receivers().uploaded.shift()?.(readReply(reply));
 }
 
 exposeToHost({ resultcallback, getserverImagePath });
