@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { text } from "../../../test/page";
 import { all } from "../../core/dom";
+import { ERROR_MESSAGE } from "../../edition/messages";
 import { corvathBarChart, corvathDoughnutChart, corvathLineChart, corvathPieChart, corvathReport } from "./chart";
 
 const slices = () => ["A", "<b>B</b>", "C"].map((label, value) => ({ label, value }));
@@ -50,4 +52,5 @@ test.each([
   await vi.waitUntil(() => !all(".loading").length);
   const [finished, refused] = [onFinish, onAjaxErrorCallback].map(({ mock }) => mock.calls.length);
   expect({ entries: legend().length, finished, refused }).toEqual(expected);
+  expect(text("#holder").includes(ERROR_MESSAGE)).toBe(status === 500);
 });

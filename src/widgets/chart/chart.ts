@@ -1,7 +1,9 @@
 import type { ChartOptions } from "chart.js";
 import { all } from "../../core/dom";
 import { logFailure } from "../../core/log";
+import { orSignIn } from "../../core/session";
 import { renderMarkup } from "../../core/templates";
+import { ERROR_MESSAGE } from "../../edition/messages";
 import { type ChartData, type ChartType, type ColorScheme, prepData, type Series, type Slice } from "./colours";
 import "./chart.css";
 import "./templates/reports_legend.hbs";
@@ -76,7 +78,12 @@ function init(element: HTMLElement, settings: ReportOptions): void {
   const parts = `<div class="reports_chart"><canvas></canvas></div><div class="reports_legend"></div>`;
   element.insertAdjacentHTML("beforeend", parts);
   if (settings.nid === 0) drawChart(element, settings.data, settings.type, settings);
-  else getData(element, settings).catch((failure) => logFailure("getData", failure));
+  else getData(element, settings).catch((failure) => tellFailure(element, failure));
+}
+
+function tellFailure(element: HTMLElement, failure: unknown): void {
+  logFailure("getData", failure);
+  element.replaceChildren(ERROR_MESSAGE);
 }
 
 function isChartType(type: string): type is ChartType {
@@ -113,7 +120,10 @@ function legend(data: ChartData): string {
 
 async function getData(element: HTMLElement, settings: ReportOptions): Promise<void> {
   element.classList.add("loading");
-  const reply = await requestReport(settings).finally(() => element.classList.remove("loading"));
+  const response = await requestReport(settings).finally(() => element.classList.remove("loading"));
+  if (element.isConnected) orSignIn(response);
+  if (!response.ok) throw new Error(`the report was answered with status ${response.status}`);
+  const reply: ReportReply = await response.json();
   if (reply.error !== undefined && reply.error !== "") {
     settings.onAjaxErrorCallback?.(reply);
     return;
@@ -122,10 +132,8 @@ async function getData(element: HTMLElement, settings: ReportOptions): Promise<v
   settings.onFinish?.(reply.data);
 }
 
-async function requestReport({ nid, postData, url }: ReportOptions): Promise<ReportReply> {
+async function requestReport({ nid, postData, url }: ReportOptions): Promise<Response> {
   const address = url || `${location.protocol}//${location.hostname}/report/${encodeURIComponent(nid)}/graph/ajax`;
   const fields = Object.entries({ ...postData, reportnid: nid }).map(([name, value]) => [name, String(value)]);
-  const response = await fetch(address, { method: "POST", body: new URLSearchParams(fields) });
-  if (!response.ok) throw new Error(`the report was answered with status ${response.status}`);
-  return response.json();
+  return fetch(address, { method: "POST", body: new URLSearchParams(fields) });
 }
