@@ -1,6 +1,7 @@
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGet } from "../../core/portal";
 import type { SubskillSchedule } from "../../core/records";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { relatedRecords } from "../../core/store";
 import { INTERNET_ERROR, RESOURCE_ERROR, USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
@@ -51,11 +52,8 @@ export function getBatchScheduleOfCourse(groupid: Id, courseid: Id): BatchSchedu
 /** The titles of the sub-skills that a programme has planned for the user, or the text of what went wrong. */
 export function programSchedule(program: string): { subskill: string }[] | string {
   if (!Platform.getNetworkState()) return INTERNET_ERROR;
-  const { status, data } = portalGet<{ subskill: string }[]>("/api/getall/batchschedules", {
-    uid: state.OBJECT_USER_ID,
-    program,
-    auth: AUTH_ENABLED,
-  });
+  const query = { uid: state.OBJECT_USER_ID, program, auth: AUTH_ENABLED };
+  const { status, data } = orSignIn(portalGet<{ subskill: string }[]>("/api/getall/batchschedules", query));
   if (status === 404) return USER_SUBSCRIPTION_ERROR;
   return status === 200 && data ? data : RESOURCE_ERROR;
 }

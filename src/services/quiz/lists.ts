@@ -1,6 +1,7 @@
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalAddress, portalGet, portalGetInBackground } from "../../core/portal";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_GROUP, OBJECT_QUIZ } from "../../edition/words";
@@ -16,10 +17,8 @@ export function getQuizByGroup(groupid: Id, forceOnlineCall = false): { activity
     const text = forceOnlineCall ? "" : Platform.getRelatedObjects(OBJECT_GROUP, groupid, OBJECT_QUIZ);
     const stored: { activity?: QuizRecord[] } = text ? readJson(text) : {};
     if (stored.activity?.length) return { activity: stored.activity };
-    const { status, data } = portalGet<QuizRecord[]>(`/api/getall${OBJECT_QUIZ}`, {
-      uid: state.OBJECT_USER_ID,
-      groups: groupid,
-    });
+    const query = { uid: state.OBJECT_USER_ID, groups: groupid };
+    const { status, data } = orSignIn(portalGet<QuizRecord[]>(`/api/getall${OBJECT_QUIZ}`, query));
     return { activity: (status === 200 && data) || [] };
   });
 }
@@ -71,7 +70,8 @@ export function getAllModuleQuizzes(): { quiz: { course_title?: string; quizes: 
   );
 }
 
-function listOf<T>({ status, data }: PortalAnswer<T[]>): { quiz: T[] } | "" {
+function listOf<T>(answer: PortalAnswer<T[]>): { quiz: T[] } | "" {
+  const { status, data } = orSignIn(answer);
   return status === 200 && data ? { quiz: data } : "";
 }
 
