@@ -4,7 +4,6 @@ import { fullTimeText } from "../core/dates";
 import { alert } from "../core/dialogs";
 import { all } from "../core/dom";
 import { escaped } from "../core/markup";
-import { onAccessDenied } from "../core/session";
 import { state } from "../core/state";
 import { TESTSERIES_TITLE } from "../edition/messages";
 import type { Id } from "../host/contract";
@@ -27,7 +26,6 @@ declare module "../core/state" {
 /** Whether the portal has given what was asked about test collections. A refusal is told to the student. */
 export function isGranted<T extends object>(reply: T | Refusal | undefined): reply is T {
   if (reply === 401) showUserSubscriptionError();
-  else if (reply === 403) onAccessDenied();
   else if (typeof reply === "string") alert(reply);
   return typeof reply === "object";
 }

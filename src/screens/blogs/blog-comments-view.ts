@@ -65,7 +65,6 @@ function addblogsComment(blog: BlogRecord, draft: Draft): void {
   withProgress("Loading...", () => {
     const service = CONTROLLER.getService("Blogs");
     const result = service.addblogComment(blogscommentJson(nid, draft));
-    if (result === 403) return void CONTROLLER.getService("User").loginOnline();
     if (result !== "true") return alert(ERROR_MESSAGE);
     const fresh = service.getblogsCommentData(JSON.stringify({ nid }));
     if (typeof fresh !== "object") Platform.showMessage(REPLY_POSTED);

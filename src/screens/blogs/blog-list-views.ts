@@ -66,8 +66,7 @@ function onPageClick(page: number): void {
 function loadPage(type: BlogList, query: string, page: number): void {
   withProgress("Loading...", () => {
     const result = CONTROLLER.getService("Blogs").getAllBlogs(query, page);
-    if (result === 403) CONTROLLER.getService("User").loginOnline();
-    else if (typeof result === "string") alert(result);
+    if (typeof result === "string") alert(result);
     else drawList(result?.blogs || [], page, type);
   });
 }

@@ -1,6 +1,7 @@
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalPost, type Query } from "../../core/portal";
+import { orSignIn } from "../../core/session";
 import { ERROR_MESSAGE, INTERNET_ERROR, LIMIT_OF_QUESTIONS } from "../../edition/messages";
 import { BLOGS, BLOGS_WITH_COMMENTS } from "../../edition/words";
 import type { Id } from "../../host/contract";
@@ -18,8 +19,8 @@ export interface BlogRecord {
   total_items?: number | string;
 }
 
-/** The text of what went wrong, 403 when the session is over, or nothing after a reply that can't be read. */
-type Failure = string | 403 | undefined;
+/** The text of what went wrong, or nothing after a reply that can't be read. */
+type Failure = string | undefined;
 
 /** The portal's blogs. Bodies are JSON text. */
 export class BlogService {
@@ -56,9 +57,8 @@ function send<T>(
 ): T | Failure {
   return guarded(operation, () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
-    const answer = portalPost(path, { ...query, auth: AUTH_ENABLED }, json);
-    if (answer.status === 200) return read(answer.text);
-    if (answer.status === 403) return 403;
-    return overLimit.includes(answer.status) ? LIMIT_OF_QUESTIONS : ERROR_MESSAGE;
+    const { status, text } = orSignIn(portalPost(path, { ...query, auth: AUTH_ENABLED }, json));
+    if (status === 200) return read(text);
+    return overLimit.includes(status) ? LIMIT_OF_QUESTIONS : ERROR_MESSAGE;
   });
 }

@@ -1,6 +1,7 @@
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalGet, portalPost, type Query } from "../../core/portal";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, LIMIT_OF_QUESTIONS } from "../../edition/messages";
 import { ASKANEXPERT_QUESTIONS, QUESTIONS_WITH_COMMENTS } from "../../edition/words";
@@ -9,7 +10,7 @@ import { getUserProducts } from "../../services/user/products";
 import { loginRedirect } from "../../services/user/session";
 import type { ForumQuestionRecord, ForumUserConfig } from "./records";
 
-/** The text of what went wrong, a status (403: the session is over), or nothing after a reply that can't be read. */
+/** The text of what went wrong, the status of a post's rejection, or nothing after a reply that can't be read. */
 export type Failure = string | number | undefined;
 
 /** With these the portal rejects a post, such as one over the day's limit. */
@@ -86,9 +87,8 @@ export class AskanExpertService {
     return guarded(operation, () => {
       if (!Platform.getNetworkState()) return INTERNET_ERROR;
       const first = ask();
-      const { status, text } = (first.status === 403 && this.onForumAccessDenied(ask)) || first;
-      if (status === 200) return read(text);
-      return status === 403 ? status : failed(status);
+      const { status, text } = orSignIn((first.status === 403 && this.onForumAccessDenied(ask)) || first);
+      return status === 200 ? read(text) : failed(status);
     });
   }
 

@@ -1,6 +1,5 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
-import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, POST_QUESTION_OR_COMMENT_ERROR_MESSAGE, REPLY_POSTED } from "../../edition/messages";
 import { switches } from "../../edition/switches";
@@ -54,7 +53,6 @@ function send(progress: string, onPosted: () => void, post: () => "true" | Failu
   askPortal(() => {
     const result = post();
     if (result === "true") onPosted();
-    else if (result === 403) onAccessDenied();
     else if (REFUSALS.includes(Number(result))) alert(POST_QUESTION_OR_COMMENT_ERROR_MESSAGE);
     else alert(result ?? ERROR_MESSAGE);
   }, progress);

@@ -2,7 +2,6 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
-import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, POST_ACCESS_ERROR } from "../../edition/messages";
@@ -63,8 +62,7 @@ interface TopicsQuery {
 export function getForumTopics(query: TopicsQuery, page: number): ForumQuestionRecord[] | undefined {
   const reply = CONTROLLER.getService("AskanExpert").getForumTopics(getQuestionData(query), page);
   if (typeof reply === "object") return reply.forumquestions;
-  if (reply === 403) onAccessDenied();
-  else alert(reply ?? ERROR_MESSAGE);
+  alert(reply ?? ERROR_MESSAGE);
   if (reply === ERROR_MESSAGE) leaveForum();
   return undefined;
 }
@@ -89,7 +87,6 @@ export function openLinkedQuestion(params: TopicsParams, place: ListPlace): void
   CONTROLLER.setVariable("notificationType", "");
   const reply = CONTROLLER.getService("AskanExpert").getCommentData(params);
   if (typeof reply === "object") callCommentsView(reply.forumquestionswithcomments, place, true);
-  else if (reply === 403) onAccessDenied();
   else alert(ERROR_MESSAGE);
 }
 

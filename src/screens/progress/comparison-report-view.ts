@@ -1,7 +1,7 @@
 import "./templates/comparisonreport.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { AUTH_ENABLED, portalGet } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { PlainView } from "../../shell/plain-view";
@@ -22,7 +22,6 @@ export class ComparisonReportView extends PlainView {
   override renderContent(): void {
     this.drawWithProgress("Loading", () => {
       const reply = getStanines();
-      if (!reply) return;
       const context = typeof reply === "string" ? { failure: reply } : { skills: reply };
       this.renderTemplate("comparisonreport", context, "#content_wrapper", true);
       if (typeof reply === "string" || reply.length === 0) return;
@@ -36,11 +35,10 @@ export class ComparisonReportView extends PlainView {
   }
 }
 
-/** The skills with results, or the text of what went wrong; nothing when the session is over. */
-function getStanines(): SkillStanine[] | string | false | undefined {
+/** The skills with results, or the text of what went wrong. */
+function getStanines(): SkillStanine[] | string {
   if (!Platform.getNetworkState()) return INTERNET_ERROR;
   const query = { uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
-  const { status, data } = portalGet<SkillStanine[]>("/api/getskillstanines", query);
-  if (status === 403) return onAccessDenied();
+  const { status, data } = orSignIn(portalGet<SkillStanine[]>("/api/getskillstanines", query));
   return status === 200 && Array.isArray(data) ? data : ERROR_MESSAGE;
 }

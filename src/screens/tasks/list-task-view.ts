@@ -3,7 +3,6 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, hide, show, whenTapped } from "../../core/dom";
 import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
-import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import {
@@ -60,7 +59,7 @@ export function filterOnDate(id: string): void {
   if (!filter) return;
   const { title, status, days } = filter;
   const whole = getAllTasks(activeCourse());
-  if (status !== undefined && whole !== 403) FilteronStatus(title, status);
+  if (status !== undefined) FilteronStatus(title, status);
   else showTasks(title, whole, (tasks) => (days === undefined ? tasks : FilteronEndDate(days, tasks)));
 }
 
@@ -90,8 +89,7 @@ function activeCourse() {
 
 /** A request that has failed shows as a list without tasks. */
 function showTasks(title: string, reply: ReturnType<typeof getAllTasks>, keep = (tasks: TaskRecord[]) => tasks): void {
-  if (reply === 403) onAccessDenied();
-  else ifOnline(() => renderTaskTemplate(title, keep(reply?.tasks ?? [])));
+  ifOnline(() => renderTaskTemplate(title, keep(typeof reply === "object" ? reply.tasks : [])));
 }
 
 function renderTaskTemplate(title: string, records: TaskRecord[]): void {

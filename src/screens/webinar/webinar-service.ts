@@ -1,6 +1,6 @@
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGet, portalGetInBackground, portalPostInBackground } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_WEBINAR } from "../../edition/words";
@@ -19,15 +19,15 @@ export interface WebinarRecord {
   total_items?: number | string;
 }
 
-/** The portal's webinars. The end of the session leads to the sign-in, and no callback runs then. */
+/** The portal's webinars. */
 export class WebinarService {
   /** A page of them, counted from 0, or the text of what went wrong. */
-  getWebinars(page: number, limit: number): WebinarRecord[] | string | false | undefined {
+  getWebinars(page: number, limit: number): WebinarRecord[] | string | undefined {
     return guarded("getWebinars", () => {
       if (!Platform.getNetworkState()) return INTERNET_ERROR;
       const query = { page, limit, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
-      const { status, data } = portalGet<{ webinar?: WebinarRecord[] }>(`/api/getall${OBJECT_WEBINAR}`, query);
-      if (status === 403) return onAccessDenied();
+      const answer = portalGet<{ webinar?: WebinarRecord[] }>(`/api/getall${OBJECT_WEBINAR}`, query);
+      const { status, data } = orSignIn(answer);
       return (status === 200 && data?.[OBJECT_WEBINAR]) || ERROR_MESSAGE;
     });
   }
@@ -39,8 +39,8 @@ export class WebinarService {
       `/api/get${OBJECT_WEBINAR}status`,
       about(nid),
       (answer) => {
-        if (answer.status === 403) onAccessDenied();
-        else if (answer.status === 200 && answer.data) done(answer.data.status);
+        const { status, data } = orSignIn(answer);
+        if (status === 200 && data) done(data.status);
       },
     );
   }
@@ -60,9 +60,8 @@ function about(nid: string) {
 
 function update(callback: string, what: string, nid: string, body: object, done: (isStored: boolean) => void): void {
   Client.showProgressBar("Loading...");
-  portalPostInBackground(callback, `/api/update/${OBJECT_WEBINAR}${what}`, about(nid), body, ({ status }) => {
+  portalPostInBackground(callback, `/api/update/${OBJECT_WEBINAR}${what}`, about(nid), body, (answer) => {
     Client.closeProgressBar();
-    if (status === 403) onAccessDenied();
-    else done(status === 200);
+    done(orSignIn(answer).status === 200);
   });
 }

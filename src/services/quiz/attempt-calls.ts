@@ -11,7 +11,7 @@ import {
   portalPost,
   portalPostInBackground,
 } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { onAccessDenied, orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR, USER_LOGOUT_ERROR } from "../../edition/messages";
 import { OBJECT_COURSE, OBJECT_QUIZ, OBJECT_TEST_COLLECTION } from "../../edition/words";
@@ -203,7 +203,8 @@ export function deleteQuizAttempt(resultids: string): 200 | typeof ERROR_MESSAGE
       alert(INTERNET_ERROR);
       return undefined;
     }
-    const { status } = portalPost(`/api/delete${OBJECT_QUIZ}results`, { auth: AUTH_ENABLED }, { resultid: resultids });
+    const path = `/api/delete${OBJECT_QUIZ}results`;
+    const { status } = orSignIn(portalPost(path, { auth: AUTH_ENABLED }, { resultid: resultids }));
     return status === 200 ? 200 : ERROR_MESSAGE;
   });
 }

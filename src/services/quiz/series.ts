@@ -6,7 +6,7 @@ import {
   portalPost,
   type Query,
 } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { onAccessDenied, orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ } from "../../edition/words";
@@ -25,8 +25,8 @@ import type {
   TopicRow,
 } from "./series-records";
 
-/** 401: not subscribed; 403: the session is over. */
-export type Refusal = 401 | 403 | typeof ERROR_MESSAGE;
+/** 401: not subscribed. */
+export type Refusal = 401 | typeof ERROR_MESSAGE;
 
 /** The portal has no report to give. `data` is JSON text that says why. */
 export interface NoReport {
@@ -41,9 +41,10 @@ type Callback<R> = (result: R) => void;
 /** Optional values; a function among them gets the result later, and the call itself gives nothing then. */
 type More<R> = (Numeric | Callback<R> | undefined)[];
 
-function wrapped<T>({ status, data }: PortalAnswer<T>): { quiz: T } | Refusal {
+function wrapped<T>(answer: PortalAnswer<T>): { quiz: T } | Refusal {
+  const { status, data } = orSignIn(answer);
   if (status === 200 && typeof data === "object" && data) return { quiz: data };
-  return status === 401 || status === 403 ? status : ERROR_MESSAGE;
+  return status === 401 ? status : ERROR_MESSAGE;
 }
 
 function bare<T>(answer: PortalAnswer<T>): T | Refusal {
@@ -134,23 +135,20 @@ export const getLevelWiseReport = report<Record<string, LevelRow>>(
   wrapped,
 );
 
-/** False when the portal has refused and the user is signed out. */
+/** False when the portal has refused it and the user is signed out. */
 export function getAttemptedQuizzesScorecard(quiz_nid: Id, resultid?: Id) {
   const reply = explained(portalGet<ScoreCard>(`${RESULTS}scorecard`, ofAttempt(quiz_nid, resultid)));
   return typeof reply === "number" ? onAccessDenied() : reply;
 }
 
-/** Nothing when the session is over. */
 export function getQuestionsResultData(
   nid: Id,
   resultid: Id | undefined,
   group: Id,
-): { result_data: QuestionFigures[] } | NoReport | typeof ERROR_MESSAGE | typeof INTERNET_ERROR | undefined {
+): { result_data: QuestionFigures[] } | NoReport | typeof ERROR_MESSAGE | typeof INTERNET_ERROR {
   if (!Platform.getNetworkState()) return INTERNET_ERROR;
   const query = { ...ofAttempt(nid, resultid), group };
   const reply = explained(portalPost<QuestionFigures[]>(`${RESULTS}questionslist`, query));
-  if (typeof reply === "object") return "quiz" in reply ? { result_data: reply.quiz } : reply;
-  if (reply !== 403) return ERROR_MESSAGE;
-  onAccessDenied();
-  return undefined;
+  if (typeof reply !== "object") return ERROR_MESSAGE;
+  return "quiz" in reply ? { result_data: reply.quiz } : reply;
 }

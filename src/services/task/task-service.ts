@@ -1,7 +1,7 @@
 import { alert } from "../../core/dialogs";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, type PortalAnswer, portalPost } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
@@ -71,7 +71,7 @@ function post<T>(
 
 function taskList(operation: string, cid: Id, status?: number): Outcome<TaskList> {
   const uid = state.OBJECT_USER_ID;
-  const ask = () => portalPost("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED }, uid);
+  const ask = () => orSignIn(portalPost("/api/gettaskofuser", { uid, status, cid, auth: AUTH_ENABLED }, uid));
   return post(operation, ask, (tasks) => (Array.isArray(tasks) ? { [ALL_TASKS]: tasks } : undefined));
 }
 
@@ -88,7 +88,7 @@ function updateTask(taskid: Id): Outcome<200> {
   const task = { uid: state.OBJECT_USER_ID, nid: taskid };
   return post(
     "updateTask",
-    () => portalPost(`/api/task/update?&auth=${AUTH_ENABLED}`, {}, task),
+    () => orSignIn(portalPost(`/api/task/update?&auth=${AUTH_ENABLED}`, {}, task)),
     () => 200,
   );
 }
@@ -102,13 +102,10 @@ export function getAllMyActivities(groups: Id): Outcome<MyActivityRecord[]> {
   );
 }
 
-/** A pending task is done once its item or quiz opens. False when the session turns out to be over. */
-export function noteTaskOpened(taskid: Id | undefined, status: Numeric | undefined): boolean {
-  if (switches.TASK_ENABLED !== "true" || !taskid || Number(status) !== PENDING || !Platform.getNetworkState())
-    return true;
-  if (updateTask(taskid) !== 403) return true;
-  onAccessDenied();
-  return false;
+/** A pending task is done once its item or quiz opens. */
+export function noteTaskOpened(taskid: Id | undefined, status: Numeric | undefined): void {
+  const isNoted = switches.TASK_ENABLED === "true" && Number(status) === PENDING && Platform.getNetworkState();
+  if (isNoted && taskid) updateTask(taskid);
 }
 
 /** The "Task" service. */

@@ -1,6 +1,7 @@
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalPost, RawBody } from "../../core/portal";
 import type { UserRecord } from "../../core/records";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord, storedRecords } from "../../core/store";
 import {
@@ -133,7 +134,7 @@ const FORGOT_PASSWORD_FAILURES: Record<number, string> = {
 export function changePassword(currentpassword: string, newpassword: string): string | undefined {
   return guarded("changePassword", () => {
     const body = { uid: state.OBJECT_USER_ID, currentpassword, newpassword };
-    const { status } = portalPost("/api/chgpwd", {}, new RawBody(JSON.stringify(body)));
+    const { status } = orSignIn(portalPost("/api/chgpwd", {}, new RawBody(JSON.stringify(body))));
     if (status === 200) return "true";
     return status === 422 ? WRONG_CURRENT_PASSWORD : CHANGE_PASSWORD_FAILURE;
   });

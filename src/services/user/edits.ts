@@ -1,6 +1,7 @@
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalPost } from "../../core/portal";
 import type { UserRecord } from "../../core/records";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord } from "../../core/store";
 import {
@@ -30,7 +31,7 @@ export function updateUser(userjson: string): string | undefined {
 
 /** Sends the profile form. 200 when the portal has saved it. */
 export function setUserInfo(profile: object): number | undefined {
-  return askOnline("setUserInfo", () => portalPost("/api/edituser", { auth: AUTH_ENABLED }, profile).status);
+  return askOnline("setUserInfo", () => orSignIn(portalPost("/api/edituser", { auth: AUTH_ENABLED }, profile)).status);
 }
 
 /** Changes the address and mobile number at the portal: JSON text with `uid`, `mail` and `field_mobile`. */
@@ -39,7 +40,7 @@ export function setUserAttributes(attributes: string): true | string | undefined
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const asked: { uid: string; mail: string; field_mobile: string } = JSON.parse(attributes);
     Client.showProgressBar("Loading");
-    const { status } = portalPost("/api/setuser/attributes", { auth: AUTH_ENABLED }, asked);
+    const { status } = orSignIn(portalPost("/api/setuser/attributes", { auth: AUTH_ENABLED }, asked));
     Client.closeProgressBar();
     if (status === 401) return USER_NOT_REGISTERED;
     if (status === 205) return USER_ALREADY_EXIST;

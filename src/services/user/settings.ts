@@ -1,6 +1,7 @@
 import { guarded } from "../../core/log";
 import { portalGet } from "../../core/portal";
 import type { LanguageRecord } from "../../core/records";
+import { orSignIn } from "../../core/session";
 import { storedRecords } from "../../core/store";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 
@@ -13,7 +14,8 @@ export function isFunctionalityExist(feature: string): string | undefined {
   return guarded("isFunctionalityExist", () => {
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const answer = portalGet<{ status: string; message: string }>("/api/isfunctionalityexist", { object: feature });
-    if (answer.status !== 200) return ERROR_MESSAGE;
-    return answer.data?.status === "true" ? "true" : answer.data?.message;
+    const { status, data } = orSignIn(answer);
+    if (status !== 200) return ERROR_MESSAGE;
+    return data?.status === "true" ? "true" : data?.message;
   });
 }

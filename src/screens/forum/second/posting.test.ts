@@ -148,12 +148,13 @@ test("a post after the session's end leads to the sign-in", async () => {
 test.each([
   ["", ["config"]],
   ["true", ["config", "redirect", "config"]],
-])("with samlLogin '%s' a 403 is met by %j", (samlLogin, paths) => {
+])("with samlLogin '%s' a 403 is met by %j before the sign-in", async (samlLogin, paths) => {
   Platform.setPreference("samlLogin", samlLogin);
   answer("/api/get/userforum/config", [], 403);
   phone.requests.length = 0;
-  expect(new AskanExpertService().getUserForumConfig()).toBe(403);
+  new AskanExpertService().getUserForumConfig();
   expect(phone.requests.map(({ address }) => /(\w+)\?/.exec(address)?.[1])).toEqual(paths);
+  await settled("Signin");
 });
 
 test.each<[string, string[], string[]]>([

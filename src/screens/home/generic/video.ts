@@ -1,7 +1,7 @@
 import { byId, hide } from "../../../core/dom";
 import { asSent, portalGet } from "../../../core/portal";
 import type { WorkoutRecord } from "../../../core/records";
-import { onAccessDenied } from "../../../core/session";
+import { onAccessDenied, orSignIn } from "../../../core/session";
 import { state } from "../../../core/state";
 import { saveRecord, storedRecord } from "../../../core/store";
 import { edition } from "../../../edition/edition";
@@ -29,8 +29,7 @@ export function showHomePageVideo(): void {
 function homeWorkout(nid: string): WorkoutRecord {
   const [stored] = [storedRecord(OBJECT_VIDEO, nid)].flat();
   if (stored) return stored;
-  const answer = portalGet<WorkoutRecord[]>("/api/getcontentfromid", { nid });
-  if (answer.status === 403) onAccessDenied();
+  const answer = orSignIn(portalGet<WorkoutRecord[]>("/api/getcontentfromid", { nid }));
   const workout = answer.status === 200 ? answer.data?.[0] : undefined;
   if (!workout) throw new Error(`the portal gives no workout ${nid}`);
   saveRecord(OBJECT_VIDEO, nid, asSent(answer)[0]);
