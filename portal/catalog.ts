@@ -70,7 +70,7 @@ export function createCatalog(school: School): Catalog {
         ...skill,
         ...picture(skill.nid, skill.thumbnail_filename),
         rank: rank(at),
-        group: groupsOf(subskill),
+        group: skill.group ?? groupsOf(subskill),
       })),
     ),
     subskill: index(
@@ -133,10 +133,11 @@ export function createCatalog(school: School): Catalog {
     records: (type, nids) => nids.flatMap((nid) => records[type].get(nid) ?? []),
     skillsOf: (group) =>
       school.skills.filter((skill) => catalog.subskillsOf(skill.nid, [group]).length > 0).map((skill) => skill.nid),
-    subskillsOf: (skill, groups) =>
-      (school.skills.find(({ nid }) => nid === skill)?.subskill ?? []).filter((nid) =>
-        subskills.get(nid)?.group.some((group) => groups.includes(group)),
-      ),
+    subskillsOf(skill, groups) {
+      const { subskill = [], group = groups } = school.skills.find(({ nid }) => nid === skill) ?? {};
+      const isTheirs = (own: readonly string[] = []) => own.some((nid) => groups.includes(nid));
+      return isTheirs(group) ? subskill.filter((nid) => isTheirs(subskills.get(nid)?.group)) : [];
+    },
     children(parent, nid) {
       const subskill = parent === "subskill" ? subskills.get(nid) : undefined;
       const module = parent === "module" ? modules.get(nid) : undefined;

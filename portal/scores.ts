@@ -28,11 +28,11 @@ export function meanOf(scores: readonly { score: number }[]): number {
 /** The skills or sub-skills in which there are scores, each with its own. */
 export function scoresBy(level: "skill" | "subskill", portal: Portal, account: Account) {
   const all = firstScores(portal, account);
-  return portal.school[`${level}s`].flatMap(({ nid, title }) => {
+  const { catalog, school } = portal;
+  return school[`${level}s`].flatMap(({ nid, title }) => {
+    const subskills = level === "skill" ? catalog.subskillsOf(nid, account.groups) : [nid];
     const scores = all.filter(({ activity }) =>
-      portal.catalog
-        .records("subskill", portal.catalog.subskillsWith(activity.nid))
-        .some((subskill) => (level === "skill" ? subskill.skill?.includes(nid) : subskill.nid === nid)),
+      catalog.subskillsWith(activity.nid).some((id) => subskills.includes(id)),
     );
     return scores.length > 0 ? { title, scores } : [];
   });

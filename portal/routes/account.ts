@@ -87,7 +87,7 @@ function createUser(call: Call): PortalReply {
   const password = String(body.password ?? "");
   if (!email || !password) return status(400);
   if (portal.accounts.find(email)) return status(409);
-  const { given, user_programs } = enrolment(portal.school, wantedGroups(call));
+  const { given, user_programs } = enrolment(portal, wantedGroups(call));
   const { uid } = portal.accounts.add(
     {
       uid: portal.accounts.newId(),

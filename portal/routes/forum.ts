@@ -45,7 +45,8 @@ function ask(call: SignedInCall): PortalReply {
   const named = subskill.group.filter((group) => isAmong(group, body.group));
   const post = newPost(call, [...named, ...subskill.group], body.forumtopic);
   if (!post) return status(400);
-  const subject = portal.school.skills.find(({ nid }) => subskill.skill?.includes(nid))?.tid ?? "";
+  const skill = portal.catalog.skillsOf(post.group).find((nid) => subskill.skill?.includes(nid));
+  const subject = portal.school.skills.find(({ nid }) => nid === skill)?.tid ?? "";
   const source = body.source ? { source: String(body.source), other_source: String(body.other_source ?? "") } : {};
   questions(portal).push({ ...post, subject, course: subskill.nid, ...source });
   return json([{ nid: post.nid }]);

@@ -129,6 +129,7 @@ function viewOf(
   const item = catalog.workout(workout);
   const isVideo = item?.type === "Video";
   const isQuiz = item?.type === "Assessment";
+  const groupid = groups.find((own) => record?.group.includes(own)) ?? "";
   const length = isVideo ? Number(item.duration) : isQuiz ? 2 : 1;
   return {
     totalduration: isVideo ? item.duration : length,
@@ -143,8 +144,8 @@ function viewOf(
     endtime: String(time + (isVideo ? (reached ?? length) : 60)),
     agent: "mobile",
     courseid: record?.subskill?.[0] ?? "",
-    groupid: groups.find((own) => record?.group.includes(own)) ?? "",
-    categoryid: record?.skill?.[0] ?? "",
+    groupid,
+    categoryid: catalog.skillsOf(groupid).find((nid) => record?.skill?.includes(nid)) ?? "",
     chapterid: record?.module?.[0] ?? "",
     session: `${uid}-${time}`,
     ...(isQuiz ? { type: "activity" } : {}),

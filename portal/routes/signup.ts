@@ -2,9 +2,9 @@ import { randomUUID } from "node:crypto";
 import type { PortalReply } from "../../src/host/exchange";
 import { md5 } from "../accounts";
 import { FILES } from "../catalog";
-import { type Call, json, leadTo, type OpenRoutes, status } from "../route";
+import { type Call, json, leadTo, type OpenRoutes, type Portal, status } from "../route";
 import { classes, FIRM_DOMAIN, GROUPS_FOR_ALL, programmes } from "../school/intake";
-import type { School, User } from "../school/types";
+import type { User } from "../school/types";
 import { schoolFile } from "./files";
 import { escaped, page } from "./pages";
 import { provenUser } from "./session";
@@ -27,14 +27,10 @@ export const signupRoutes: OpenRoutes = {
 const OPEN_AT_FIRST = 3;
 
 /** What comes with these groups: a batch, a product, subscriptions and a learning path for each programme. */
-export function enrolment(school: School, wanted: string[]) {
+export function enrolment({ school, catalog }: Portal, wanted: string[]) {
   const paths = school.users.flatMap(({ learningPaths }) => learningPaths);
   const taken = programmes.filter(({ group }) => wanted.includes(group));
   const learningPaths = taken.flatMap(({ program }) => paths.find((path) => path.program === program) ?? []);
-  const skillsOf = (group: string) =>
-    school.skills.filter(({ subskill }) =>
-      school.subskills.some((one) => subskill.includes(one.nid) && one.group.includes(group)),
-    );
   const groups = [...new Set([...wanted, ...taken.flatMap(({ batch }) => [...GROUPS_FOR_ALL, batch])])];
   const given = {
     groups,
@@ -45,12 +41,16 @@ export function enrolment(school: School, wanted: string[]) {
       type: "subscription",
       model: "online",
       groups: [group],
-      skill: skillsOf(group).map(({ nid }) => nid),
+      skill: catalog.skillsOf(group),
     })),
     subscriptions: groups.flatMap((group_id) =>
-      skillsOf(group_id).flatMap(({ nid: category_id, subskill }) =>
-        subskill.map((collection_id) => ({ collection_id, group_id, category_id })),
-      ),
+      catalog
+        .skillsOf(group_id)
+        .flatMap((category_id) =>
+          catalog
+            .subskillsOf(category_id, [group_id])
+            .map((collection_id) => ({ collection_id, group_id, category_id })),
+        ),
     ),
     subskillStatus: learningPaths.flatMap(({ chapter_nid }) =>
       chapter_nid.slice(0, OPEN_AT_FIRST).map((nid) => ({ nid, status: "1" as const })),

@@ -1,4 +1,4 @@
-import { MATHS } from "./groups";
+import { JUNIORS, MATHS } from "./groups";
 import {
   assessment,
   choose,
@@ -29,7 +29,7 @@ export const data: Lesson[] = [
     title: "Reading Charts",
     description: "Let pictures of numbers tell you their story.",
     picture: "charts",
-    group,
+    group: [JUNIORS, MATHS],
     workouts: [
       reading(
         "Three questions for every chart",

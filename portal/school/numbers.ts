@@ -1,4 +1,4 @@
-import { MATHS } from "./groups";
+import { JUNIORS, MATHS } from "./groups";
 import {
   assessment,
   choose,
@@ -33,7 +33,7 @@ export const numbers: Lesson[] = [
     title: "Fractions of a Whole",
     description: "Share fairly, and give every part its name.",
     picture: "fractions",
-    group,
+    group: [JUNIORS, MATHS],
     inOrder: true,
     workouts: [
       video({

@@ -3,7 +3,7 @@ import { attendance } from "./attendance";
 import { contests, type Day } from "./contests";
 import { data } from "./data";
 import { games, withPlayedGame } from "./games";
-import { groups, MATHS, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
+import { groups, JUNIORS, MATHS, SCIENCE_CLUB, TUESDAY_CLASS } from "./groups";
 import { handsOn } from "./hands-on";
 import { ENGLISH, type Lesson, SPANISH } from "./lesson";
 import { numbers } from "./numbers";
@@ -35,6 +35,8 @@ const skill = (
   subskill: lessons.map((lesson) => lesson.subskill.nid),
 });
 
+const isForJuniors = ({ subskill }: Lesson): boolean => subskill.group.includes(JUNIORS);
+
 /** When the modules of some sub-skills are open: most always, one no more, one not yet. */
 function batchSchedules(day: Day): BatchSchedule[] {
   const scheduled = (nid: string, start: number, end: number | null) => ({
@@ -65,6 +67,11 @@ export function school(now: number): School {
       { tid: SPANISH, name: "Español" },
     ],
     skills: [
+      // A class that shares some lessons with those of the sample's students.
+      {
+        ...skill("74", "174", "Junior Maths", "maths", "Maths for the class below", maths.filter(isForJuniors)),
+        group: [JUNIORS],
+      },
       skill("71", "171", "Maths", "maths", "Shapes, numbers and data", maths),
       skill("72", "172", "Science", "science", "Our planet and what lives on it", science),
       skill("73", "173", "Contests", "olympiad", "Olympiads and games", common),

@@ -73,6 +73,8 @@ export interface Skill {
   /** Path of its picture. */
   thumbnail_filename: string;
   learning_flow: Flow;
+  /** Ids of the groups that have it; when absent, those of its sub-skills. */
+  group?: string[];
   /** Ids of its sub-skills. */
   subskill: string[];
 }

@@ -8,6 +8,7 @@ import { storedRecord } from "../core/store";
 import { USER_SUBSCRIPTION_ERROR } from "../edition/messages";
 import { OBJECT_CATEGORY, OBJECT_COURSE, UPDATE_STATUS } from "../edition/words";
 import type { Id } from "../host/contract";
+import { ownPlace } from "../services/catalog/place";
 import { getCoursesForCategory } from "../services/catalog/skills";
 import { fileOf } from "../services/files/activities";
 import {
@@ -69,7 +70,7 @@ function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void)
   if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, UPDATE_STATUS);
   else Platform.addOrUpdateCourseDownloadStatus(id, UPDATE_STATUS);
   // The files count under their own skill, whichever is open.
-  const skill = isSkill ? id : storedRecord(OBJECT_COURSE, id)?.skill?.[0];
+  const skill = isSkill ? id : ownPlace(storedRecord(OBJECT_COURSE, id) ?? {}).catid;
   CONTROLLER.setVariable("catid_addedfor_download", skill);
   try {
     for (const courseid of subskillsOf(type, id)) {

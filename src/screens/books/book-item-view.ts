@@ -10,6 +10,7 @@ import { OBJECT_SERVER_DOMAIN, OBJECT_VIDEOS_DOMAIN } from "../../edition/addres
 import { switches } from "../../edition/switches";
 import { DOCUMENT_FORMAT, OBJECT_BOOK } from "../../edition/words";
 import type { FileStatus, Id, Numeric } from "../../host/contract";
+import { ownPlaceInModule } from "../../services/catalog/place";
 import { isFileAvailable } from "../../services/files/availability";
 import { versionOf } from "../../services/files/kinds";
 import { showUserSubscriptionError } from "../../shell/download-dialogs";
@@ -108,7 +109,7 @@ function noteOpening(book: BookOpenParams): void {
     courseid: book.courseid || book.searchcid || "",
     groupid: CONTROLLER.getVariable("activegroupid"),
     catid: CONTROLLER.getVariable("activecatid") || book.searchcatid || "",
-    chapterid: book.chapterid || book.module?.[0] || book.searchchapterid || "",
+    chapterid: book.chapterid || ownPlaceInModule(book).chapterid || book.searchchapterid || "",
     updateVideoViewHistory: book.updateVideoViewHistory,
   };
   openViewHistory(params, 1, 1);

@@ -12,7 +12,8 @@ import { OBJECT_COURSE, OBJECT_COURSE_TITLE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { completedCount, percentDone, uncounted } from "../../services/catalog/completion";
 import { getResourcesCountByType } from "../../services/catalog/counts";
-import { getContentGroup, getCoursesForUserGroups } from "../../services/catalog/groups";
+import { getCoursesForUserGroups } from "../../services/catalog/groups";
+import { ownPlace } from "../../services/catalog/place";
 import { getTitle } from "../../services/catalog/skills";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
 import { openHome } from "../../shell/plain-view";
@@ -77,8 +78,7 @@ function activeGroup(): string {
 
 /** The list has the sub-skills of all groups and skills, so each opens in its own. */
 function loadCourse(subskill: SubskillRecord): void {
-  const group = subskill.group?.find((id) => getContentGroup({ group: [id] }));
-  if (group) CONTROLLER.setVariable("activegroupid", group);
-  CONTROLLER.setVariable("activecatid", subskill.skill?.[0]);
+  const { catid, groupid } = ownPlace(subskill);
+  CONTROLLER.setVariables({ activecatid: catid, activegroupid: groupid });
   CONTROLLER.loadView("Course", subskill.nid);
 }

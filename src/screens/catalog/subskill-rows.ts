@@ -11,6 +11,7 @@ import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
 import { CHAPTER_IMAGE_PRESET, OBJECT_CHAPTER, OBJECT_COURSE } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import { ownPlace } from "../../services/catalog/place";
 import { hidesNumbers } from "../../services/catalog/skills";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { showDownloadProgressForCourse } from "../../services/files/counters";
@@ -61,8 +62,8 @@ function getCourses({ subskills, catid, layout, done }: SubskillList) {
   const hasNumber = !hidesNumbers(catid ?? "");
   const offersDownloads = state.USER_PRODUCT_TYPE !== "online";
   return sortByRank([...subskills]).map((record, index) => {
-    const { nid, skill, thumbnail_filename } = record;
-    const card = dependsOnCards() ? checkContentAvailableInSdcard(nid, catid ?? skill?.[0] ?? "") : undefined;
+    const { nid, thumbnail_filename } = record;
+    const card = dependsOnCards() ? checkContentAvailableInSdcard(nid, catid ?? ownPlace(record).catid) : undefined;
     const topicscount = lessonCount(record);
     return {
       ...record,

@@ -7,6 +7,7 @@ import { storedRecord } from "../../core/store";
 import { OBJECT_COURSE, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import { courseTitle } from "../../services/catalog/display-names";
 import { getResourcesForChapter } from "../../services/catalog/modules";
+import { ownPlace } from "../../services/catalog/place";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import type { QuizRecord } from "../../services/quiz/records";
 import { allowQuizReAttempt, hasQuestions, quizToTake } from "../../shell/assessment";
@@ -33,8 +34,7 @@ function openSubskill(courseid: string): void {
   withProgress("Loading", () => {
     const subskill = storedRecord(OBJECT_COURSE, courseid);
     if (!subskill) return;
-    const catid = subskill.skill?.[0] ?? "";
-    const groupid = subskill.group?.[0] ?? "";
+    const { catid, groupid } = ownPlace(subskill);
     const course_title = courseTitle(subskill.title);
     CONTROLLER.setVariables({ course_title, activecatid: catid, activegroupid: groupid });
 

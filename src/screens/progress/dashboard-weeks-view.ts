@@ -6,6 +6,7 @@ import { hide, whenTapped } from "../../core/dom";
 import { edition } from "../../edition/edition";
 import { WEEKS_ACTIVITY_IMAGE } from "../../edition/home";
 import { DASHBOARD_TITLE, NO_LEARNING_PATH, WORKOUT_DASHBOARD_TITLE } from "../../edition/messages";
+import { ownPlace } from "../../services/catalog/place";
 import { getCourseById } from "../../services/catalog/subskills";
 import { isReviewing } from "../../services/user/reviewer";
 import { drawHeader } from "../../shell/header";
@@ -53,8 +54,8 @@ export class DashboardWeeksView extends PlainView {
 
 function bindDashboardWeekclick(): void {
   whenTapped(".dashboard_week", ({ dataset: { nid = "" } }) => {
-    const subskill = getCourseById(nid);
-    CONTROLLER.setVariables({ activecatid: subskill?.skill?.[0], activegroupid: subskill?.group?.[0] });
+    const { catid, groupid } = ownPlace(getCourseById(nid) ?? {});
+    CONTROLLER.setVariables({ activecatid: catid, activegroupid: groupid });
     CONTROLLER.loadView("DashBoardQuiz", nid);
   });
 }

@@ -9,6 +9,7 @@ import { storedRecord } from "../../core/store";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_BOOK, OBJECT_SUPPORT_DOCS, OBJECT_VIDEO } from "../../edition/words";
+import { ownPlaceInModule } from "../../services/catalog/place";
 import { showAssessment, showFlash, showTestCollection } from "./assessment";
 import { type Display, displayOf, isForNewTab } from "./display";
 import { showDocumentofTypeNotPdf, showEbook, showInlineHtmlContent } from "./documents";
@@ -44,11 +45,12 @@ export function renderContent(screen: ResourceView, given: ResourceOpenParams): 
   // What a notification has opened before is over. The lists of workouts say so themselves.
   if (given.mode === "task") CONTROLLER.setVariable("notificationType", "");
   const display = displayOf(item);
+  const { catid, groupid, chapterid } = ownPlaceInModule(item, given);
   const params = {
     ...given,
-    catid: given.catid || item.skill?.[0],
-    groupid: given.groupid || item.group?.[0],
-    chapterid: given.chapterid || item.module?.[0],
+    catid: given.catid || catid,
+    groupid: given.groupid || groupid,
+    chapterid: given.chapterid || chapterid,
   };
   params.respath ??= findSource(display, item, params);
   if (params.respath[0] === "error") {

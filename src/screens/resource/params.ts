@@ -9,7 +9,7 @@ export interface ResourceOpenParams {
   resourceid: Id;
   /** Store type of the item; "workout" when absent. "Flash" marks an activity behind an address. */
   type?: string;
-  /** Skill, group and module; the first ones of the item's record when absent. */
+  /** Skill, group and module; where the item stands for the student when absent. */
   catid?: Id;
   groupid?: Id;
   chapterid?: Id;

@@ -1,18 +1,12 @@
 import { CONTROLLER } from "../../core/controller";
 import { readJson } from "../../core/json";
-import type { BookRecord } from "../../core/records";
+import type { BookRecord, SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
-import {
-  OBJECT_BOOK,
-  OBJECT_CATEGORY,
-  OBJECT_CHAPTER,
-  OBJECT_COURSE,
-  OBJECT_GROUP,
-  OBJECT_VIDEO,
-} from "../../edition/words";
+import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import type { Id, RelationPath } from "../../host/contract";
+import { type OwnPlace, ownPlace, ownPlaceInModule, standsIn } from "../../services/catalog/place";
 import type { WorkoutPlace } from "../course/opening";
 
 /** No further page is asked for. */
@@ -31,34 +25,31 @@ export function findWorkouts(text: string): Hit[] {
   const way = subskill
     ? [{ object_type: OBJECT_COURSE, object_id: subskill }, { object_type: OBJECT_CHAPTER }]
     : [{ object_type: "chapter" }, { object_type: "topic" }];
-  const own = ownSubskills();
-  return find(text, OBJECT_VIDEO, way).flatMap((item) => getVideoSearchAttributes(item, own) ?? []);
+  return find(text, OBJECT_VIDEO, way).flatMap((item) => getVideoSearchAttributes(item) ?? []);
 }
 
 export function findBooks(text: string): Hit[] {
   const subskill = CONTROLLER.getVariable("activecourseid");
-  const own = ownSubskills();
-  const way = [{ object_type: "chapter", object_id: subskill ? subskill : undefined }];
-  return find(text, OBJECT_BOOK, way).flatMap((item) => getEbookSearchAttributes(item, own) ?? []);
+  const way = [{ object_type: "chapter", object_id: subskill || undefined }];
+  return find(text, OBJECT_BOOK, way).flatMap((item) => getEbookSearchAttributes(item) ?? []);
 }
 
 /** Nothing for a workout that stands in no sub-skill on the phone. */
-function getVideoSearchAttributes(item: BookRecord, own: Set<string>): Hit | undefined {
-  const module = storedRecord(OBJECT_CHAPTER, item.module?.[0] ?? "");
-  const courseid = module && subskillOf(OBJECT_CHAPTER, module.nid, own);
-  return module && courseid ? hit(item, courseid, module.nid, module.title) : undefined;
+function getVideoSearchAttributes(item: BookRecord): Hit | undefined {
+  const place = ownPlaceInModule(item);
+  const module = storedRecord(OBJECT_CHAPTER, place.chapterid);
+  const holder = module && subskillOf(OBJECT_CHAPTER, module.nid, place);
+  return holder && hit(item, { ...place, courseid: holder.nid }, module.title);
 }
 
-function getEbookSearchAttributes(item: BookRecord, own: Set<string>): Hit | undefined {
-  const holder = storedRecord(OBJECT_COURSE, subskillOf(OBJECT_BOOK, item.nid, own) ?? "");
-  return holder && hit(item, holder.nid, "", holder.title);
+function getEbookSearchAttributes(item: BookRecord): Hit | undefined {
+  const place = { ...ownPlace(item), chapterid: "" };
+  const holder = subskillOf(OBJECT_BOOK, item.nid, place);
+  return holder && hit(item, { ...place, courseid: holder.nid }, holder.title);
 }
 
-function hit(item: BookRecord, courseid: Id, chapterid: Id, chapter_title: string): Hit {
-  // The item counts for a group that has it, and follows that group's schedule.
-  const groupid = [activeGroup(), ...state.OBJECT_USER_GROUPS].find((nid) => item.group?.includes(nid)) ?? "";
-  const place = { resourceid: item.nid, chapterid, courseid, catid: item.skill?.[0] ?? "", groupid };
-  return { item, place, chapter_title };
+function hit(item: BookRecord, place: Omit<WorkoutPlace, "resourceid">, chapter_title: string): Hit {
+  return { item, place: { ...place, resourceid: item.nid }, chapter_title };
 }
 
 function find(text: string, type: typeof OBJECT_VIDEO | typeof OBJECT_BOOK, way: RelationPath): BookRecord[] {
@@ -85,17 +76,11 @@ function activeGroup(): string {
   return CONTROLLER.getVariable("activegroupid") ?? "";
 }
 
-function ownSubskills(): Set<string> {
-  const lists = state.OBJECT_USER_GROUPS.map((group) =>
-    Platform.getRelationsOfType(OBJECT_GROUP, group, OBJECT_COURSE),
-  );
-  return new Set(lists.flatMap((list): Id[] => readJson(list || "[]")));
-}
-
-/** Of several sub-skills that hold it, the first that the student's groups have. */
-function subskillOf(type: string, nid: Id, own: Set<string>): string | undefined {
+/** Of several sub-skills that hold it, the one that is open, or else one that stands in the same place. */
+function subskillOf(type: string, nid: Id, place: OwnPlace): SubskillRecord | undefined {
   const reply = Platform.getObjectFromRelations(type, nid, OBJECT_COURSE);
-  const { subskill = [] }: { subskill?: { objectid: Id }[] } = readJson(reply || "{}");
-  const parents = subskill.map(({ objectid }) => objectid);
-  return parents.find((parent) => own.has(parent)) ?? parents[0];
+  const { subskill = [] }: { subskill?: { objectid: string }[] } = readJson(reply || "{}");
+  const parents = subskill.flatMap(({ objectid }) => storedRecord(OBJECT_COURSE, objectid) ?? []);
+  const open = CONTROLLER.getVariable("activecourseid");
+  return parents.find(({ nid }) => nid === open) ?? parents.find((one) => standsIn(one, place)) ?? parents[0];
 }

@@ -10,6 +10,7 @@ import { OBJECT_CATEGORY, OBJECT_COURSE, OBJECT_NOTES } from "../../edition/word
 import type { Id, NoteRecord } from "../../host/contract";
 import { getCoursesForUserGroups } from "./groups";
 import { getResourcesForChapter, getResourcesForChapterByGroups } from "./modules";
+import { ownPlace } from "./place";
 import { getCoursesForCategory } from "./skills";
 import { getChaptersForCourse } from "./subskills";
 
@@ -36,7 +37,8 @@ export function getNotesForCourse(courseid: Id): NotesTree | undefined {
   return guarded("getNotesForCourse", () => {
     if (switches.NOTES_OLD) return readJson(Platform.getRelatedObjects(OBJECT_COURSE, courseid, OBJECT_NOTES));
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
-    return treeOf(courseid, catid, (text) => text.replace(/^\n+|\n+$/g, "").replace(/^\t+|\t+$/g, ""));
+    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+    return treeOf(courseid, { catid, groupid }, (text) => text.replace(/^\n+|\n+$/g, "").replace(/^\t+|\t+$/g, ""));
   });
 }
 
@@ -55,15 +57,18 @@ export function getNotesForCategory(
     }
     const isOfSkill = catid && switches.GROUP_SUBSCRIPTION !== "true";
     const list = isOfSkill ? getCoursesForCategory(catid, groupid) : getCoursesForUserGroups(state.OBJECT_USER_GROUPS);
-    const trees = list?.subskill.map(({ nid, skill }) =>
-      treeOf(nid, catid || (skill?.[0] ?? ""), (text) => text.trim()),
+    const trees = list?.subskill.map((subskill) =>
+      treeOf(subskill.nid, ownPlace(subskill, { catid, groupid }), (text) => text.trim()),
     );
     return { subskill: trees?.filter(({ module }) => module) ?? [] };
   });
 }
 
-function treeOf(courseid: Id, catid: Id, trim: (text: string) => string): NotesTree {
-  const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+function treeOf(
+  courseid: Id,
+  { catid, groupid }: { catid: Id; groupid: Id },
+  trim: (text: string) => string,
+): NotesTree {
   const ofUser = switches.CHECK_CONTENT_BELONGS_TO_USERGROUPS === "true";
   const module = (getChaptersForCourse(courseid)?.module ?? []).flatMap(({ nid: chapterid, title }) => {
     const list = ofUser ? getResourcesForChapterByGroups(chapterid) : getResourcesForChapter(chapterid);
