@@ -30,8 +30,6 @@ export interface Blackboard {
   activebatchid: string;
   /** The sub-skill's title as its screen shows it. */
   course_title: string;
-  /** The sub-skill's screen opens with its supporting documents. */
-  isSupportDocs: Yes | "false";
   /** "test_collection" while a collection of tests runs. */
   content_type: string;
 

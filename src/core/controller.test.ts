@@ -148,16 +148,16 @@ test("a screen that covers another ends without it, and goes with it", async () 
 });
 
 test.each([
-  ["item", { activeresourceid: "4", activecatid: "7", activegroupid: "11" }, "true"],
-  ["list", { activeresourceid: undefined, activecatid: "7", activegroupid: "11" }, "true"],
+  ["item", { activeresourceid: "4", activecatid: "7", activegroupid: "11" }, 2],
+  ["list", { activeresourceid: undefined, activecatid: "7", activegroupid: "11" }, 2],
   ["root", { activeresourceid: undefined, activecatid: "", activegroupid: "11" }, ""],
-] as const)("of what was left for others, the next %s finds %j", async (level, left, task) => {
+] as const)("of what was left for others, the next %s finds %j", async (level, left, index) => {
   const QUIZ_RESOURCE_PARAMS = { resourceid: "4", courseid: "", catid: "7", chapterid: "", groupid: "" };
-  Object.assign(state, { QUIZ_RESOURCE_PARAMS, TASK_MODE: "true" });
+  Object.assign(state, { QUIZ_RESOURCE_PARAMS, COURSE_INDEX: 2 });
   controller.setVariables({ activeresourceid: "4", activecatid: "7", activegroupid: "11" });
   const found = vi.fn();
-  await open(level, { render: () => found(state.QUIZ_RESOURCE_PARAMS, state.TASK_MODE) });
-  expect(found).toHaveBeenCalledWith(level === "item" ? QUIZ_RESOURCE_PARAMS : "", task);
+  await open(level, { render: () => found(state.QUIZ_RESOURCE_PARAMS, state.COURSE_INDEX) });
+  expect(found).toHaveBeenCalledWith(level === "item" ? QUIZ_RESOURCE_PARAMS : "", index);
   expect({
     activeresourceid: controller.getVariable("activeresourceid"),
     activecatid: controller.getVariable("activecatid"),

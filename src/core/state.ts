@@ -70,8 +70,6 @@ export class State {
   COURSE_INDEX: number | "" = "";
   /** Sub-skill id to its place, from 1, and its title in the list of sub-skills that was shown last. */
   COURSE_INDEX_MAP: Record<Id, { offset: number; title: string } | undefined> = {};
-  /** "true" while the student works on a task: the sub-skill's screen then opens with its tasks. */
-  TASK_MODE: "" | "true" = "";
   /** "false": the forum stands below a sub-skill's tabs and keeps that header. */
   RENDER_FORUM_HEADERFILE: "true" | "false" = "true";
 

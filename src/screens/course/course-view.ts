@@ -7,7 +7,6 @@ import { escaped } from "../../core/markup";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
-import { INTERNET_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
@@ -36,7 +35,7 @@ export class CourseView extends platformView<Id> {
   }
 
   override renderContent(courseid: Id): void {
-    CONTROLLER.setVariables({ activecourseid: courseid, isSupportDocs: "false" });
+    CONTROLLER.setVariable("activecourseid", courseid);
     checkIsPointsAdded();
     state.QUIZ_EMBED = false;
     this.clearContent();
@@ -61,13 +60,7 @@ export class CourseView extends platformView<Id> {
       this.onBack();
       return;
     }
-    if (state.TASK_MODE === "true" && !Platform.getNetworkState()) this.selectContents();
     this.drawModules(module, { catid, groupid, courseid });
-  }
-
-  /** A task leads back to the tasks, which only the portal has. Without it the workouts show. */
-  protected selectContents(): void {
-    alert(INTERNET_ERROR);
   }
 
   protected drawModules(modules: CourseModule[], subskill: SubskillPlace): void {

@@ -85,7 +85,6 @@ function openDocument(item: WorkoutRecord, place: WorkoutPlace): void {
   const isBook = !isStreamed(item) && isPdf(item);
   const opening = isBook ? isReadable(item, courseid) && place : admitted(item, place);
   if (!opening) return;
-  CONTROLLER.setVariable("isSupportDocs", "true");
   if (isBook) CONTROLLER.loadView("BookItem", { ...item, courseid, chapterid });
   else CONTROLLER.loadView("Resource", { ...opening, updateVideoViewHistory: isStreamed(item) ? "false" : undefined });
 }

@@ -16,9 +16,11 @@ beforeEach(() => {
 });
 
 async function openDocuments(subskill: string): Promise<void> {
-  CONTROLLER.setVariables({ activegroupid: "140001", activecatid: "140002", isSupportDocs: "true" });
+  CONTROLLER.setVariables({ activegroupid: "140001", activecatid: "140002" });
   rebuildPage();
   await open("Course", subskill);
+  await vi.waitUntil(() => byId("test_tab") && !phone.shown.progress);
+  tap("#test_tab");
   await listed();
 }
 

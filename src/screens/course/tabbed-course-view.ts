@@ -14,9 +14,6 @@ import type { SubskillPlace } from "./opening";
 import { countLength, type TabName } from "./tabs";
 import type { CourseModule } from "./workouts";
 
-/** The tab that was shown last. An activity or a book that was opened there leads back to it. */
-let lastTab: TabName = "videos";
-
 /** A sub-skill with a tab for each kind of its content. Its workouts are a list. */
 export class TabbedCourseView extends CourseView {
   private opening: TabName = "videos";
@@ -30,11 +27,6 @@ export class TabbedCourseView extends CourseView {
   /** Tabs that stand already stay while the workouts load. */
   protected override clearContent(): void {
     if (!byId("chapter_content_wrapper")) super.clearContent();
-  }
-
-  protected override selectContents(): void {
-    this.opening = "videos";
-    super.selectContents();
   }
 
   protected override drawModules(modules: CourseModule[], place: SubskillPlace): void {
@@ -71,7 +63,7 @@ export class TabbedCourseView extends CourseView {
 
   /** Marks the tab and gives it an empty panel, without what the screen before has bound there. */
   private showSelectedItem(tab: TabName, place: SubskillPlace): void {
-    lastTab = tab;
+    CONTROLLER.setVariable("subskilltab", tab);
     setTabStyles(tab);
     // Some tabs do without it.
     show("#search_wrapper");
@@ -103,11 +95,8 @@ const onTaskTabClick = opener("ListTask", true);
 const onAssignmentTabClick = opener("Assignment", true);
 const onForumClick = opener("ForumTopics", true);
 
-/** Asked while the screen that is being left is still the active one. */
+/** What was opened from a tab leads back to it. Asked while the screen that is being left is still the active one. */
 function openingTab(): TabName {
-  const from = CONTROLLER.activeViewName;
-  if (state.TASK_MODE === "true") return "task_tab";
-  if (CONTROLLER.getVariable("isSupportDocs") === "true") return "test_tab";
-  if (lastTab === "quiz_tab" && (from === "Practicequiz" || from === "Certificatequiz")) return lastTab;
-  return lastTab === "ebooks" && from === "BookItem" ? lastTab : "videos";
+  const isBack = CONTROLLER.activeView?.level === "item" || CONTROLLER.activeViewName === "BookItem";
+  return (isBack && CONTROLLER.getVariable("subskilltab")) || "videos";
 }

@@ -3,12 +3,14 @@ import { chooseGeneric, open, startSignedIn } from "../../../test/app";
 import { message, press, swipe, tap, text } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
+import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
 import type { ViewedItem } from "../../host/contract";
+import { callQuizListView } from "../../shell/openers";
 import { chosenTab } from "../../widgets/tab-strip";
 import { bindReDownloadEbookClick } from "./downloads";
 import { withSeenState } from "./workouts";
@@ -217,15 +219,22 @@ test("a book is fetched again only within a subscription", () => {
 });
 
 test.each([
-  ["a task", "task_tab", () => Object.assign(state, { TASK_MODE: "true" })],
-  ["a supporting document", "test_tab", () => CONTROLLER.setVariable("isSupportDocs", "true")],
-])("after %s the screen opens with its tab", async (_after, tab, prepare) => {
+  ["Back", true, handleBackClick, "task_tab"],
+  ["Back without a network", false, handleBackClick, "videos"],
+  ["a notification", true, () => callQuizListView("?sid=32&cat_id=171"), "videos"],
+] as const)("%s after a task, online: %s, opens the sub-skill with its tab", async (_way, online, leave, tab) => {
   switches.TASK_ENABLED = "true";
-  prepare();
-  await open("Course", BRIDGE);
-  const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue();
+  CONTROLLER.setVariable("activecatid", "71");
+  await openTabs("22");
+  tap("#task_tab");
+  await shown("ListTask");
+  tap("[id='190103']");
+  await shown("Practicequiz");
+  phone.online = online;
+  leave();
+  await vi.waitUntil(() => CONTROLLER.activeViewName !== "Practicequiz");
   await settled();
-  expect([chosenTab(), loadView.mock.calls.length]).toEqual([tab, 1]);
+  expect(chosenTab()).toBe(tab);
 });
 
 test("a collection of tests starts its next activity, whatever others have done on this phone", async () => {

@@ -15,6 +15,13 @@ import type { SubskillPlace } from "./opening";
 
 export type TabName = "videos" | "ebooks" | "quiz_tab" | "test_tab" | "task_tab" | "assignment_tab" | "forum";
 
+declare module "../../core/blackboard" {
+  interface Blackboard {
+    /** The tab that the sub-skill's screen showed last. */
+    subskilltab: TabName | "";
+  }
+}
+
 /** The tabs of a sub-skill that are switched on and have something to show. */
 export function countLength({ catid, courseid, groupid }: SubskillPlace): Tab<TabName>[] {
   const group = countedGroup(groupid);

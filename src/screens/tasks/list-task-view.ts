@@ -3,7 +3,6 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, hide, show, whenTapped } from "../../core/dom";
 import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
-import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import {
   COMPLETED,
@@ -15,13 +14,13 @@ import {
   UPCOMING,
 } from "../../services/task/task-service";
 import { PANEL } from "../../shell/panel-view";
-import { openQuizTask, openWatchTask } from "./open";
+import { takeQuiz } from "../../shell/task-content";
+import { openWatchTask } from "./open";
 import { TaskView } from "./task-view";
 
 /** What teachers have set in the active sub-skill: the pending tasks, and others on request. */
 export class ListTaskView extends TaskView {
   override renderContent(): void {
-    state.TASK_MODE = "";
     const panel = document.querySelector(PANEL);
     withProgress("Loading...", () => {
       if (!panel?.isConnected) return;
@@ -109,8 +108,8 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
   });
   whenTapped(".task_detail_wrapper", ({ dataset }) => {
     const { nid, isQuiz, isUpcoming, task_id, task_status } = tasks[Number(dataset.at)];
-    const open = isQuiz ? openQuizTask : openWatchTask;
-    ifOnline(() => isUpcoming || withProgress("Loading...", () => open(nid, task_id, String(task_status))));
+    const open = isQuiz ? takeQuiz : openWatchTask;
+    ifOnline(() => isUpcoming || withProgress("Loading...", () => void open(nid, task_id, String(task_status))));
   });
 }
 

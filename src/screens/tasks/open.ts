@@ -1,22 +1,15 @@
 import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { onAccessDenied } from "../../core/session";
-import { state } from "../../core/state";
 import { RESOURCE_ERROR } from "../../edition/messages";
 import { OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { isSourcePlayable } from "../../shell/source-gate";
-import { takeQuiz, type VideoGate, watchContent } from "../../shell/task-content";
-
-// What is opened from the list of tasks leads back to it.
-
-export function openQuizTask(nid: Id, task_id: string, status: string): void {
-  if (takeQuiz(nid, task_id, status)) state.TASK_MODE = "true";
-}
+import { type VideoGate, watchContent } from "../../shell/task-content";
 
 export function openWatchTask(resourceid: Id, taskid: string, task_status: string): void {
   const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
-  if (watchContent({ resourceid, courseid, taskid, task_status }, mayPlay)) state.TASK_MODE = "true";
+  watchContent({ resourceid, courseid, taskid, task_status }, mayPlay);
 }
 
 const mayPlay: VideoGate = (params) => {

@@ -96,7 +96,7 @@ test.each([VIDEO, DOCUMENT])(
     state.USER_PRODUCT_TYPE = "offline";
     await openTasks();
     await tapTask(id);
-    expect([message(), state.TASK_MODE]).toEqual([FILE_NOT_AVAILABLE_AND_DOWNLOAD, ""]);
+    expect(message()).toBe(FILE_NOT_AVAILABLE_AND_DOWNLOAD);
   },
 );
 
