@@ -31,7 +31,8 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
   override renderContent(): void {
     resetLanguage();
     state.SUBSCRIBED_CATEGORIES_VIEW_USED = true;
-    CONTROLLER.setVariable("previousView", "SubscribedCategories");
+    // Search and Back know by this that no skill is open.
+    CONTROLLER.setVariables({ previousView: "SubscribedCategories", activecatid: "", activecourseid: "" });
     const byGroup = switches.GROUP_SUBSCRIPTION === "true";
     const group = byGroup ? state.OBJECT_USER_GROUPS[0] : activeGroup();
     const found = byGroup ? getCoursesForUserGroups(state.OBJECT_USER_GROUPS) : storedRecords(OBJECT_COURSE);
@@ -52,12 +53,8 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
   }
 
   override onBack(): void {
-    if (isTopScreen()) {
-      Platform.closeApplication();
-      return;
-    }
-    openHome();
-    CONTROLLER.setVariable("activecatid", "");
+    if (isTopScreen()) Platform.closeApplication();
+    else openHome();
   }
 }
 

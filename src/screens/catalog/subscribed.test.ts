@@ -27,6 +27,7 @@ test("only subscribed sub-skills show; one opens in its own skill and group, and
   expect([CONTROLLER.getVariable("activecatid"), CONTROLLER.getVariable("activegroupid")]).toEqual(["72", "12"]);
   handleBackClick();
   await shown("SubscribedCategories");
+  expect([text("h1"), CONTROLLER.getVariable("activecatid")]).toEqual(["Science", ""]);
 });
 
 test("without a subscription the list says so, unless whole groups are subscribed", async () => {
