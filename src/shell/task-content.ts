@@ -41,16 +41,21 @@ const asInLesson: VideoGate = (params) =>
 
 // The screen that shows a task's item or quiz reports the task to the portal. Each has its own names for id and status.
 
-/** Opens the workout that a teacher has set, whatever its turn in the sub-skill. False after telling why it can't. */
-export function watchContent(task: WatchTask, mayPlay = asInLesson): boolean {
+/** Opens the workout that a teacher has set, whatever its turn in the sub-skill. */
+export function watchContent(task: WatchTask, mayPlay = asInLesson): void {
   const workout = storedRecord(OBJECT_VIDEO, task.resourceid);
-  if (!workout) return refuse(OPERATION_ERROR);
-  if (workout.type === "Document" && isPdf(workout) && !isStreamed(workout)) return openDocument(workout, task);
+  if (!workout) {
+    alert(OPERATION_ERROR);
+    return;
+  }
+  if (workout.type === "Document" && isPdf(workout) && !isStreamed(workout)) {
+    openDocument(workout, task);
+    return;
+  }
   const catid = CONTROLLER.getVariable("activecatid");
   const groupid = CONTROLLER.getVariable("activegroupid");
   const opening = admitTask(workout, { ...task, catid, groupid, mode: "task" }, mayPlay);
   if (opening) CONTROLLER.loadView("Resource", opening);
-  return !!opening;
 }
 
 /** What the viewer is opened with; nothing after telling why not. What lies behind a link only asks for a network. */
@@ -66,32 +71,27 @@ function admitTask(workout: WorkoutRecord, params: TaskOpening, mayPlay: VideoGa
   return isFlash ? { ...params, type } : params;
 }
 
-function openDocument(workout: WorkoutRecord, { courseid, taskid, task_status }: WatchTask): boolean {
+function openDocument(workout: WorkoutRecord, { courseid, taskid, task_status }: WatchTask): void {
   const file = isFileAvailable(workout.nid, versionOf(workout), courseid, "ebook");
   const isMissing = file?.filestatus === "Not Available";
   if (isMissing && state.USER_PRODUCT_TYPE === "offline") {
     showDownloadDialog(FILE_NOT_AVAILABLE_AND_DOWNLOAD, workout, { type: OBJECT_BOOK, courseid });
-    return false;
+  } else if (isMissing && !Platform.getNetworkState()) alert(INTERNET_ERROR);
+  else if (isArriving(file)) alert(FILE_DOWNLOAD_IN_PROGRESS);
+  else {
+    const task = { mode: "task", task_id: taskid, task_status, updateVideoViewHistory: "false" } as const;
+    CONTROLLER.loadView("BookItem", { ...workout, courseid, ...task });
   }
-  if (isMissing && !Platform.getNetworkState()) return refuse(INTERNET_ERROR);
-  if (isArriving(file)) return refuse(FILE_DOWNLOAD_IN_PROGRESS);
-  const task = { mode: "task", task_id: taskid, task_status, updateVideoViewHistory: "false" } as const;
-  CONTROLLER.loadView("BookItem", { ...workout, courseid, ...task });
-  return true;
 }
 
-/** Starts the quiz that a teacher has set. False when there is none, or after telling why it can't be taken. */
-export function takeQuiz(nid: Id, task_id: Id, status: Numeric): boolean {
+/** Starts the quiz that a teacher has set, or tells why it can't be taken. */
+export function takeQuiz(nid: Id, task_id: Id, status: Numeric): void {
   const quiz = getQuiz(nid);
-  if (!quiz) return false;
-  if (typeof quiz !== "object" || !getQuestionsForQuiz(nid, quiz.changed)) return refuse(PROBLEM_STARTING_QUIZ_MSG);
-  if (isOutsideItsTime(quiz)) return refuse(QUIZ_END_DATE_ERROR_MESSAGE);
-  makeRoomForQuiz();
-  CONTROLLER.loadView(quizScreen(quiz.type), { nid, embed: false, task_id, status });
-  return true;
-}
-
-function refuse(message: string): false {
-  alert(message);
-  return false;
+  if (!quiz) return;
+  if (typeof quiz !== "object" || !getQuestionsForQuiz(nid, quiz.changed)) alert(PROBLEM_STARTING_QUIZ_MSG);
+  else if (isOutsideItsTime(quiz)) alert(QUIZ_END_DATE_ERROR_MESSAGE);
+  else {
+    makeRoomForQuiz();
+    CONTROLLER.loadView(quizScreen(quiz.type), { nid, embed: false, task_id, status });
+  }
 }

@@ -70,9 +70,9 @@ export class MyActivitiesView extends platformView<string | undefined> {
     } else if (task_type === "watch video") {
       const courseid = CONTROLLER.getVariable("activecourseid") || course_id || "";
       const task = { resourceid: activity.video_nid ?? "", courseid, chapterid, taskid, task_status: status };
-      withProgress("Loading...", () => void watchContent(task));
+      withProgress("Loading...", () => watchContent(task));
     } else {
-      withProgress("Loading...", () => void takeQuiz(activity.quiz_nid ?? "", taskid, status));
+      withProgress("Loading...", () => takeQuiz(activity.quiz_nid ?? "", taskid, status));
     }
   }
 
