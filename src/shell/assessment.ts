@@ -9,7 +9,7 @@ import type { Id } from "../host/contract";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
 import type { QuizRecord } from "../services/quiz/records";
 import { isResourcePlayable } from "./playable";
-import { isQuizViewable } from "./quiz-gate";
+import { isQuizOpen } from "./quiz-gate";
 import { nextTest } from "./test-collection";
 
 /** The quiz that an assessment opens, if it may be taken now; nothing after telling why not. */
@@ -19,7 +19,7 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
     alert(quiz === "error" ? QUIZ_ERROR_MESSAGE : (quiz ?? TRY_LATER_ERROR));
     return undefined;
   }
-  const isOpen = isResourcePlayable(quiz.nid, courseid, OBJECT_QUIZ) !== false && isQuizViewable(quiz);
+  const isOpen = isResourcePlayable(quiz.nid, courseid, OBJECT_QUIZ) !== false && isQuizOpen(quiz);
   return isOpen ? quiz : undefined;
 }
 

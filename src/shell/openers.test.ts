@@ -94,6 +94,12 @@ test.each([
   expect(message()).toEqual(text && expect.stringContaining(text));
 });
 
+test("a notified workout whose quiz is closed stays so on the way from the Olympiads too", async () => {
+  CONTROLLER.setVariable("previousView", "Championship");
+  await notify("video", { ...VIDEO, video: "43" });
+  expect([opened, message()]).toEqual([["HomePage"], expect.stringContaining("activity cannot be attempted.")]);
+});
+
 test("a sub-skill that is named alone opens in its own skill", async () => {
   handleAndroidNotificationClick({ c_type: "action", action_type: "course", action_data: { courseid: "21" } });
   await settled();

@@ -35,7 +35,7 @@ import { signedInUser } from "../services/user/current-user";
 import { admit } from "./assessment";
 import { makeRoomForQuiz, quizScreen } from "./begin-quiz";
 import { isOnItsWay, isResourcePlayable } from "./playable";
-import { isQuizViewable } from "./quiz-gate";
+import { isQuizOpen } from "./quiz-gate";
 import { isGranted } from "./series";
 
 // A tapped notification or a link leads to the screen as if the student had walked there.
@@ -187,8 +187,7 @@ function callQuizView({ quiz = "", courseid = "" }: ActionData): void {
     const isFromCard = isOnCards() && courseid !== "";
     if (isFromCard && (lacksCard(courseid, catid) || lacksFile(activity, courseid, OBJECT_QUIZ, catid)))
       return undefined;
-    const viewable = isQuizViewable(activity);
-    if (viewable !== true) return viewable ? refuse(viewable) : undefined;
+    if (!isQuizOpen(activity)) return undefined;
     const questions = getQuestionsForQuiz(quiz, activity.changed);
     if (!questions) return refuse(PROBLEM_STARTING_QUIZ_MSG);
     const place = { activecatid: catid, activegroupid: groupid, ...(isFromCard && { activecourseid: courseid }) };

@@ -10,10 +10,17 @@ import { isFileAvailable } from "../services/files/availability";
 import { getQuizAttempts, getQuizAttemptsinOffline } from "../services/quiz/attempt-calls";
 import { getQuiz } from "../services/quiz/quiz-data";
 
-/**
- * Whether an activity may be opened now: false after telling why not. An olympiad outside its time gets the message
- * itself, for the screen to show.
- */
+/** Whether an activity may be taken now; false after telling why not. `closed`: what to say outside its time. */
+export function isQuizOpen(
+  quiz: Pick<ActivityRecord, "nid" | "changed">,
+  closed: string = QUIZ_END_DATE_ERROR_MESSAGE,
+): boolean {
+  const answer = isQuizViewable(quiz);
+  if (typeof answer === "string") alert(closed);
+  return answer === true;
+}
+
+/** The same for the list of Olympiads, which shows the message itself when a test is outside its time. */
 export function isQuizViewable({
   nid,
   changed,

@@ -18,7 +18,7 @@ import { viewedItems } from "../services/files/history";
 import { type CollectionState, getCollectionState } from "../services/files/portal-files";
 import { getTestCollectionQuizResult } from "../services/quiz/attempt-calls";
 import { getQuestionsForQuiz, getQuiz } from "../services/quiz/quiz-data";
-import { isQuizViewable } from "./quiz-gate";
+import { isQuizOpen } from "./quiz-gate";
 
 type Place = ParamsOf<"Resource">;
 
@@ -52,7 +52,7 @@ export function nextTest(place: Place): Place | undefined {
       return refuse(whyNot(collection, allowed, isCompleted(resourceid, courseid)));
 
     const quiz = getQuiz(quiznid);
-    if (typeof quiz === "object" && !isQuizViewable(quiz)) return undefined;
+    if (typeof quiz === "object" && !isQuizOpen(quiz)) return undefined;
     const list = typeof quiz === "object" && getQuestionsForQuiz(quiz.nid, quiz.changed);
     if (!list || list.question.length === 0) return refuse(TEST_COLLECTION_ERROR);
     return { ...place, groupid: place.groupid || CONTROLLER.getVariable("activegroupid"), quizid: quiznid };

@@ -22,7 +22,7 @@ import { hasQuestions } from "../../shell/assessment";
 import { makeRoomForQuiz, quizScreen } from "../../shell/begin-quiz";
 import { platformView } from "../../shell/platform-view";
 import { isResourcePlayable } from "../../shell/playable";
-import { isQuizViewable } from "../../shell/quiz-gate";
+import { isQuizOpen } from "../../shell/quiz-gate";
 import { bindReDownloadQuizClick, onQuizDownloadTap } from "../course/downloads";
 
 /** Milliseconds for which a row is pressed until it offers to fetch its quiz again. */
@@ -112,7 +112,7 @@ function openQuiz({ nid }: { nid: string }): void {
   const quiz = getQuiz(nid);
   if (typeof quiz !== "object") {
     alert(quiz === INTERNET_ERROR ? quiz : `${TRY_LATER_ERROR}.`);
-  } else if (isQuizViewable(quiz) === true && hasQuestions(quiz)) {
+  } else if (isQuizOpen(quiz) && hasQuestions(quiz)) {
     makeRoomForQuiz();
     CONTROLLER.loadView(quizScreen(quiz.type), { nid });
   }

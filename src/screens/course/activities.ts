@@ -16,7 +16,7 @@ import { hasQuestions } from "../../shell/assessment";
 import { beginQuiz } from "../../shell/begin-quiz";
 import { PANEL } from "../../shell/panel-view";
 import { isResourcePlayable } from "../../shell/playable";
-import { isQuizViewable } from "../../shell/quiz-gate";
+import { isQuizOpen } from "../../shell/quiz-gate";
 import { whileDimmed } from "../../widgets/workout-row";
 import { bindDownloadQuizClick, offersDownloads } from "./downloads";
 import { lacksNetwork, type SubskillPlace } from "./opening";
@@ -75,5 +75,5 @@ function startActivity(nid: Id, courseid: Id): void {
   if (isResourcePlayable(nid, courseid, OBJECT_QUIZ) === false) return;
   const activity = storedRecord(OBJECT_QUIZ, nid);
   if (!activity) alert(QUIZ_ERROR_MESSAGE);
-  else if (isQuizViewable(activity) === true && hasQuestions(activity)) beginQuiz(nid, activity.type);
+  else if (isQuizOpen(activity) && hasQuestions(activity)) beginQuiz(nid, activity.type);
 }

@@ -16,7 +16,7 @@ import type { ViewedItem } from "../../host/contract";
 import { getResourcePath } from "../../services/files/playback";
 import { getResourcePosterPath } from "../../services/files/posters";
 import { getQuestionsForQuiz, getQuiz } from "../../services/quiz/quiz-data";
-import { isQuizViewable } from "../../shell/quiz-gate";
+import { isQuizOpen } from "../../shell/quiz-gate";
 import { workoutsOf } from "../../shell/sequence";
 import { renderTestCollection } from "../../shell/test-collection";
 import { durationOf } from "../../widgets/workout-row";
@@ -73,7 +73,7 @@ function open({ type, url = "" }: WorkoutRecord, place: WorkoutPlace, level: Lev
 
 function canBeTaken(nid: string): boolean {
   const quiz = getQuiz(nid);
-  if (typeof quiz === "object" && !isQuizViewable(quiz)) return false;
+  if (typeof quiz === "object" && !isQuizOpen(quiz)) return false;
   const list = typeof quiz === "object" && getQuestionsForQuiz(quiz.nid, quiz.changed);
   if (list && list.question.length > 0) return true;
   alert(list ? "There are no questions under this quiz" : "There is some problem while starting the quiz.");

@@ -10,7 +10,7 @@ import { CERTIFICATE } from "../../edition/words";
 import { getQuizByGroup } from "../../services/quiz/lists";
 import type { QuizRecord } from "../../services/quiz/records";
 import { PlainView } from "../../shell/plain-view";
-import { attemptsAt, isQuizViewable } from "../../shell/quiz-gate";
+import { attemptsAt, isQuizOpen, isQuizViewable } from "../../shell/quiz-gate";
 import { showDescription } from "../../widgets/description";
 import { showReportPage } from "../../widgets/report-page";
 import { commonGroup, startTest } from "./common-tests";
@@ -61,7 +61,7 @@ export class ChampionshipView extends PlainView {
 }
 
 function bindAssessmentStartClick(test: QuizRecord, card: HTMLElement): void {
-  const start = whenOnline(() => startTest(test, () => isStillOpen(test)));
+  const start = whenOnline(() => startTest(test, () => isQuizOpen(test, CHAMP_QUIZ_END_DATE_ERROR_MESSAGE)));
   whenTapped(".start_assessment", start, card);
 }
 
@@ -84,13 +84,6 @@ function displayed(test: QuizRecord) {
     attempt: gate === true && Boolean(attemptsAt(test.nid)),
     error_msg: gate === CHAMP_QUIZ_END_DATE_ERROR_MESSAGE && gate,
   };
-}
-
-/** Its window may have closed since the list was drawn. */
-function isStillOpen(test: QuizRecord): boolean {
-  const gate = isQuizViewable(test);
-  if (typeof gate === "string") alert(gate);
-  return gate === true;
 }
 
 const ORDINALS = new Intl.PluralRules("en", { type: "ordinal" });

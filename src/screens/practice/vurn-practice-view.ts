@@ -7,7 +7,7 @@ import { PRACTICE } from "../../edition/words";
 import { getQuizByGroup } from "../../services/quiz/lists";
 import type { QuizRecord } from "../../services/quiz/records";
 import { PlainView } from "../../shell/plain-view";
-import { isQuizViewable } from "../../shell/quiz-gate";
+import { isQuizOpen } from "../../shell/quiz-gate";
 import { commonGroup, startTest } from "./common-tests";
 
 /** The practice quizzes that the whole school shares. */
@@ -38,7 +38,7 @@ function bindWorkoutClick(quizzes: QuizRecord[]): void {
 
 /** The gate's own message is read first. */
 function isOpen(quiz: QuizRecord): boolean {
-  if (isQuizViewable(quiz)) return true;
+  if (isQuizOpen(quiz)) return true;
   const reason = byId("alert_dialog");
   const tell = () => alert(QUIZ_ERROR_MESSAGE);
   if (reason) whenGone(reason, () => queueMicrotask(tell));
