@@ -23,12 +23,6 @@ export function quizToTake({ url = "" }: WorkoutRecord, courseid: Id): QuizRecor
   return isOpen ? quiz : undefined;
 }
 
-/** Whether an assessment's quiz may be taken now and has questions; tells it when not. */
-export function mayTakeQuiz(workout: WorkoutRecord, courseid: Id): boolean {
-  const quiz = quizToTake(workout, courseid);
-  return quiz !== undefined && hasQuestions(quiz);
-}
-
 /**
  * What the viewer is opened with for a workout or supporting document whose file or portal allows it now; nothing after
  * telling why not. An assessment asks for its quiz, a collection for its next test.
@@ -36,12 +30,12 @@ export function mayTakeQuiz(workout: WorkoutRecord, courseid: Id): boolean {
 export function admit(item: WorkoutRecord, params: ParamsOf<"Resource">): ParamsOf<"Resource"> | undefined {
   const { courseid = "", catid, type } = params;
   if (item.type === edition.RESOURCE_TYPE_TEST_COLLECTION) return nextTest(params);
+  if (item.type === RESOURCE_TYPE_ASSESSMENT) {
+    const quiz = quizToTake(item, courseid);
+    return quiz && hasQuestions(quiz) ? params : undefined;
+  }
   const store = type === OBJECT_SUPPORT_DOCS ? type : OBJECT_VIDEO;
-  const isAllowed =
-    item.type === RESOURCE_TYPE_ASSESSMENT
-      ? mayTakeQuiz(item, courseid)
-      : isResourcePlayable(item.nid, courseid, store, { catid, params }) !== false;
-  return isAllowed ? params : undefined;
+  return isResourcePlayable(item.nid, courseid, store, { catid, params }) === false ? undefined : params;
 }
 
 /** Whether a quiz has questions and they can be had; tells it when not. */

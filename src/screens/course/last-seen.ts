@@ -9,18 +9,16 @@ import type { WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
-import { edition } from "../../edition/edition";
 import { INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_COURSE, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_QUIZ } from "../../edition/words";
 import type { ViewedItem } from "../../host/contract";
-import { getResourcePath } from "../../services/files/playback";
 import { getResourcePosterPath } from "../../services/files/posters";
 import { getQuestionsForQuiz, getQuiz } from "../../services/quiz/quiz-data";
+import { admit } from "../../shell/assessment";
 import { isQuizOpen } from "../../shell/quiz-gate";
 import { workoutsOf } from "../../shell/sequence";
-import { renderTestCollection } from "../../shell/test-collection";
 import { durationOf } from "../../widgets/workout-row";
-import { isAllowed, lacksNetwork, passesGates, type WorkoutPlace } from "./opening";
+import { lacksNetwork, passesGates, type WorkoutPlace } from "./opening";
 
 /** Whose screen shows the block. */
 type Level = "skill" | "subskill";
@@ -55,19 +53,17 @@ export function showLastSeenVideoImage(
   });
 }
 
-function open({ type, url = "" }: WorkoutRecord, place: WorkoutPlace, level: Level): void {
+function open(workout: WorkoutRecord, place: WorkoutPlace, level: Level): void {
+  const { type, url = "" } = workout;
   if (type === RESOURCE_TYPE_QUIZ) {
     ifOnline(() => CONTROLLER.loadView("Resource", { ...place, type }));
   } else if (type === RESOURCE_TYPE_ASSESSMENT) {
     if (!canBeTaken(url)) return;
     if (level === "skill") CONTROLLER.setVariable("previousView", "Category");
     CONTROLLER.loadView("Resource", place);
-  } else if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) {
-    renderTestCollection(place);
-  } else if (isAllowed(place, OBJECT_VIDEO)) {
-    const source = getResourcePath(place.resourceid, place.courseid, place.catid);
-    if (source?.[0] === "error") alert(source[1]);
-    else CONTROLLER.loadView("Resource", place);
+  } else {
+    const opening = admit(workout, place);
+    if (opening) CONTROLLER.loadView("Resource", opening);
   }
 }
 

@@ -11,17 +11,16 @@ import {
   INTERNET_ERROR,
   RESOURCE_ERROR,
 } from "../../edition/messages";
-import { OBJECT_BOOK, OBJECT_VIDEO, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_QUIZ } from "../../edition/words";
+import { OBJECT_BOOK, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_QUIZ } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { getBatchScheduleOfCourse } from "../../services/catalog/schedule";
 import { isArriving, isFileAvailable, itemRecord } from "../../services/files/availability";
 import { isPackage, isPdf, isStreamed, versionOf } from "../../services/files/kinds";
-import { mayTakeQuiz } from "../../shell/assessment";
+import { admit } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
 import { checkScheduleOfChaptersInCourse } from "../../shell/schedule";
 import { isVideoViewable } from "../../shell/sequence";
-import { renderTestCollection } from "../../shell/test-collection";
 
 /** A sub-skill, and the skill and group in which it was chosen. */
 export interface SubskillPlace {
@@ -69,22 +68,18 @@ export function lacksNetwork(): boolean {
 export function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
   const { type, description } = workout;
   const isPage = type.toLowerCase() === "html";
-  if (type === RESOURCE_TYPE_ASSESSMENT) openAssessment(workout, place);
-  else if (type === RESOURCE_TYPE_QUIZ) openFlash(place);
-  else if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) renderTestCollection(place);
+  const isTest = type === RESOURCE_TYPE_ASSESSMENT || type === edition.RESOURCE_TYPE_TEST_COLLECTION;
+  if (type === RESOURCE_TYPE_QUIZ) openFlash(place);
   else if (isPage && !description) alert(RESOURCE_ERROR);
-  else if (isPage || isStreamed(workout) || isPackage(workout)) {
-    if (isAllowed(place, OBJECT_VIDEO)) CONTROLLER.loadView("Resource", place);
+  else if (isTest || isPage || isStreamed(workout) || isPackage(workout)) {
+    const opening = admit(workout, place);
+    if (opening) CONTROLLER.loadView("Resource", opening);
   } else openDocument(workout, place);
 }
 
 export function isAllowed(place: WorkoutPlace, type: string): boolean {
   const { resourceid, courseid, catid } = place;
   return isResourcePlayable(resourceid, courseid, place.type ?? type, { catid, params: place }) !== false;
-}
-
-function openAssessment(workout: WorkoutRecord, place: WorkoutPlace): void {
-  if (mayTakeQuiz(workout, place.courseid)) CONTROLLER.loadView("Resource", place);
 }
 
 function openFlash(place: WorkoutPlace): void {
