@@ -55,7 +55,7 @@ export function nextTest(place: Place): Place | undefined {
     if (typeof quiz === "object" && !isQuizOpen(quiz)) return undefined;
     const list = typeof quiz === "object" && getQuestionsForQuiz(quiz.nid, quiz.changed);
     if (!list || list.question.length === 0) return refuse(TEST_COLLECTION_ERROR);
-    return { ...place, groupid: place.groupid || CONTROLLER.getVariable("activegroupid"), quizid: quiznid };
+    return { ...place, quizid: quiznid };
   });
 }
 
