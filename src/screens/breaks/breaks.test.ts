@@ -76,7 +76,7 @@ test("a typed answer comes back as text", async () => {
   expect(text("#summary_text")).toBe("<img onerror=alert(1)>");
 });
 
-test.each([
+test.each<[Partial<QuestionRecord>, number]>([
   [{ type: "matching", match_type: "matrix" }, 200],
   [{}, 500],
 ])("%j with the status %d ends the break", async (question, status) => {

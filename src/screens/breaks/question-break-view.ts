@@ -1,8 +1,9 @@
 import { CONTROLLER } from "../../core/controller";
+import type { QuestionKind } from "../../services/quiz/records";
 import { BreakView } from "./break-view";
 
-/** Question types and their screens; multiple choice takes the rest. */
-const SCREENS: Record<string, "TrueFalseBreak" | "MatchBreak" | "ShortandLongQuestionBreak"> = {
+const SCREENS: Record<QuestionKind, "McqBreak" | "TrueFalseBreak" | "MatchBreak" | "ShortandLongQuestionBreak"> = {
+  multichoice: "McqBreak",
   truefalse: "TrueFalseBreak",
   matching: "MatchBreak",
   short_answer: "ShortandLongQuestionBreak",

@@ -76,7 +76,7 @@ test.each([
 ])("with a time limit of %i a fixed challenge lasts %i seconds", (time_limit, seconds) => {
   const questions = [20, undefined, 40].map((limit) => ({
     nid: "",
-    type: "",
+    type: "multichoice" as const,
     language: [],
     max_score: 1,
     time_limit: limit,
@@ -305,7 +305,7 @@ describe("the details", () => {
 });
 
 describe("the results", () => {
-  const worth = (max_score: number) => ({ nid: "", type: "", language: [], max_score });
+  const worth = (max_score: number) => ({ nid: "", type: "multichoice" as const, language: [], max_score });
 
   test.each([
     ["wait for their announcement", () => ({ show_results: now() + 60 }), "after Fri Mar 06 2026 12:01:00"],

@@ -5,7 +5,7 @@ import { deal } from "./match-rows";
 import { MatchView } from "./match-view";
 import { checkUserCorrectAnswer } from "./short-score";
 
-const base = { nid: "1", type: "matching", language: [], max_score: "2" };
+const base = { nid: "1", type: "matching" as const, language: [], max_score: "2" };
 const rows = (count: number) =>
   Array.from({ length: count }, (_, at) => ({ match_id: `${at + 1}`, question: `Q${at}`, answer: `A${at}` }));
 

@@ -55,7 +55,7 @@ export interface DisplayedQuestion extends LocalQuestion {
   /** Per cent of the quiz that lies behind. */
   done: number;
   /** The quiz's type. */
-  type: string;
+  quiztype: string;
   isReview: boolean;
   localeInfo?: LanguageOption[];
   /** What a review tells of the solution; `hasItem`: a video or document shows it. */
@@ -168,7 +168,7 @@ export abstract class QuestionView extends View {
   abstract repeat_until_correct_error(): boolean;
 
   get isPractice(): boolean {
-    return this.localeQuestion.type === PRACTICE;
+    return this.localeQuestion.quiztype === PRACTICE;
   }
 
   get isReview(): boolean {
@@ -245,7 +245,7 @@ function displayed(params: QuestionViewParams): DisplayedQuestion {
     number: index + 1,
     total,
     done: ((index + 1) * 100) / total,
-    type: params.type,
+    quiztype: params.type,
     isReview: params.mode === "review",
     explained: params.mode === "review" ? explained(shown) : undefined,
     ...(isTranslated && { localeInfo: params.localeInfo }),

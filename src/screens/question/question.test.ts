@@ -96,7 +96,7 @@ test.each([
   ["0", -0.5],
   [undefined, 0],
 ])("a true statement answered with %s brings %d marks", async (chosen, points_awarded) => {
-  const quiz = { ...question, type: "truefalse", correct_answer: "1", negative_score: "0.5" };
+  const quiz: QuestionRecord = { ...question, type: "truefalse", correct_answer: "1", negative_score: "0.5" };
   const view = await draw({ quiz }, "Truefalse");
   all<HTMLInputElement>(".choice input")
     .find(({ value }) => value === chosen)

@@ -7,7 +7,7 @@ import { whenSwiped } from "../../core/swipe";
 import { renderTemplate } from "../../core/templates";
 import { switches } from "../../edition/switches";
 import { getQuestionLocaleInfo } from "../../services/quiz/languages";
-import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
+import type { QuestionKind, QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
@@ -49,8 +49,8 @@ export function whenQuestionSwiped(next: () => void, back: () => void): void {
   if (area) whenSwiped(area, (to) => (to === "left" ? next() : back()));
 }
 
-/** Question types and their views; multiple choice takes the rest. */
-const QUESTION_VIEWS: Record<string, "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer" | undefined> = {
+const QUESTION_VIEWS: Record<QuestionKind, "Mcq" | "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer"> = {
+  multichoice: "Mcq",
   truefalse: "Truefalse",
   matching: "Match",
   short_answer: "ShortAnswer",

@@ -87,3 +87,11 @@ test("a cleared answer is missing, also when the test is left from there", async
   press("OK");
   expect(message()).toBe(QUIZ_SKIP_ERROR);
 });
+
+test("a question of a type that only the portal knows opens as multiple choice", async () => {
+  const alternatives = [{ id: "1", answer: "Here", score_if_chosen: 1 }];
+  answer("/api/getquestionsforactivity", [{ nid: "5", type: "puzzle", language: ["1"], alternatives }]);
+  await begin(quizCalled(FRACTIONS));
+  await shown("1/1");
+  choose("Here");
+});

@@ -27,7 +27,7 @@ const answer = (values: Partial<QuestionResult>): QuestionResult => ({
 /** A quiz of questions with a mark each, of which some have these answers. */
 function taken(score: number | "", answers: (Partial<QuestionResult> | undefined)[], values: Partial<TakenQuiz> = {}) {
   const questions = answers.map((values, index): QuestionRecord => {
-    const question = { nid: String(index), type: "multichoice", language: [], max_score: "1" };
+    const question = { nid: String(index), type: "multichoice" as const, language: [], max_score: "1" };
     return values ? { ...question, question_result: answer(values) } : question;
   });
   const quiz_result = { result_id: "temp_1", score } as TakenQuiz["quiz_result"];

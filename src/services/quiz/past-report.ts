@@ -29,7 +29,7 @@ function standIns({ question_count, max_score }: AttemptedQuiz, attempt: QuizRes
   const length = Math.max(Number(question_count) || 0, answers.length);
   return Array.from({ length }, (_, index) => ({
     nid: answers[index]?.[1].nid ?? "",
-    type: "",
+    type: "multichoice",
     language: [],
     max_score: Number(max_score) / length,
   }));

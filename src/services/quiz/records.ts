@@ -114,12 +114,14 @@ interface QuestionTexts {
   correct_answer?: Numeric;
 }
 
+/** Those that the app knows. A portal may have more: they open as multiple choice. */
+export type QuestionKind = "multichoice" | "truefalse" | "matching" | "short_answer" | "long_answer";
+
 export interface QuestionRecord {
   nid: string;
-  /** "multichoice", "truefalse", "matching", "short_answer" or "long_answer". */
-  type: string;
+  type: QuestionKind;
   /** The type as the screens ask for it; set when the quiz is loaded. */
-  questiontype?: string;
+  questiontype?: QuestionKind;
   title?: string;
   /** Markup. */
   body?: string;
