@@ -48,7 +48,7 @@ export function QuizOnBack(screen: CertificatequizView): void {
   }
 }
 
-/** Home has opened it, and no link or list. It is left without a question, and stays unfinished. */
+/** For a home page that offers a quiz of the day: none here does. It is left without a question, and unfinished. */
 function isQuizOfTheDay(): boolean {
   const notification = CONTROLLER.getVariable("notificationType");
   return (

@@ -47,14 +47,15 @@ export abstract class ChoiceView extends QuestionView {
     return right.length === 1 ? right.filter((id) => id === this.option) : [];
   }
 
-  override checkUserScore(skip_flag = false, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult } {
+  override checkUserScore(skip_flag = false, isHandedIn = false): { user_result_answer: QuestionResult } {
     const chosen = chosenOptions(this.root);
     this.giveFeedback();
     const result = this.resultOf(this.resulttype, skip_flag, {
       user_answer: chosen,
       ...this.checkUserCorrectAnswer(chosen),
     });
-    return { user_result_answer: quizAttrs?.type === PRACTICE ? this.withFirstAttempt(result) : result };
+    const counts = isHandedIn && this.quizAttrs.type === PRACTICE;
+    return { user_result_answer: counts ? this.withFirstAttempt(result) : result };
   }
 
   override setPreviousData(

@@ -77,7 +77,7 @@ export class MatchView extends QuestionView {
     if (list) makeSortable(list, () => CONTROLLER.setVariable("user_sorted", true));
   }
 
-  override checkUserScore(skip_flag = false, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult } {
+  override checkUserScore(skip_flag = false, isHandedIn = false): { user_result_answer: QuestionResult } {
     const { question } = this;
     const values = this.control?.read() ?? [];
     const ids = rowIds(question);
@@ -86,7 +86,8 @@ export class MatchView extends QuestionView {
       : { answer: ids, user_answer: Object.fromEntries(ids.map((id, index) => [id, values[index] ?? ""])) };
     if (this.matchtype === "sequence" && question.question_result) question.question_result.user_attemted = "true";
     const result = this.resultOf("matching", skip_flag, { ...answers, ...checkUserCorrectAnswer(question, values) });
-    return { user_result_answer: quizAttrs?.type === PRACTICE ? this.withFirstAttempt(result) : result };
+    const counts = isHandedIn && this.quizAttrs.type === PRACTICE;
+    return { user_result_answer: counts ? this.withFirstAttempt(result) : result };
   }
 
   override setPreviousData(

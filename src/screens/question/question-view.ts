@@ -139,8 +139,11 @@ export abstract class QuestionView extends View {
       row.classList.remove("correctAnswer", "wrongAnswer");
   }
 
-  /** Reads and scores the answer on screen; `skip_flag` marks it for later. Any number of times. */
-  abstract checkUserScore(skip_flag?: boolean, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult };
+  /**
+   * Reads and scores the answer on screen, any number of times. `skip_flag` marks it for later; only one that
+   * `isHandedIn` can become the first answer to a practice question.
+   */
+  abstract checkUserScore(skip_flag?: boolean, isHandedIn?: boolean): { user_result_answer: QuestionResult };
 
   /** Empties the answer on screen. */
   clearAnswer(): void {

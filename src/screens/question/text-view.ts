@@ -22,12 +22,12 @@ export abstract class TextView extends QuestionView {
     }
   }
 
-  override checkUserScore(skip_flag = false, quizAttrs?: TakenQuiz): { user_result_answer: QuestionResult } {
+  override checkUserScore(skip_flag = false, isHandedIn = false): { user_result_answer: QuestionResult } {
     const result = this.read(skip_flag);
     if (this.quizAttrs.type !== PRACTICE) return { user_result_answer: result };
     // Neither a text that will be refused nor one that is only carried into another language is a first answer.
     const isRefused = this.repeats && textFault(this.question, result) !== undefined;
-    const counts = !isRefused && (skip_flag || quizAttrs !== undefined);
+    const counts = !isRefused && (skip_flag || isHandedIn);
     return { user_result_answer: this.withFirstAttempt(result, counts) };
   }
 

@@ -110,7 +110,7 @@ export function renderView(
   const { draft, currentQuestionView: before } = screen;
   screen.currentQuestionView = view;
   screen.draft = undefined;
-  view.keepAnswer = () => questionResultSave(screen, screen.readAnswer(false, screen.allQuestions));
+  view.keepAnswer = () => questionResultSave(screen, screen.handedInAnswer());
   if (draft && before) view.goOnFrom(before, draft);
   else if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
   show(`${quizArea()} #certificate_placeholder`);

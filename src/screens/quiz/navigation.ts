@@ -31,7 +31,7 @@ export function quizNext(screen: QuizView): void {
     screen.reportRender(true);
     return;
   }
-  const answer = screen.readAnswer(false, screen.allQuestions);
+  const answer = screen.handedInAnswer();
   if (answer.is_correct !== 1) {
     alert(answer.is_skipped === ANSWER.missing ? FILL_IT : CORRECT_IT);
     return;
@@ -43,7 +43,7 @@ export function quizNext(screen: QuizView): void {
 /** A text for the teacher is kept wherever the student goes; others count only where every answer has to be right. */
 export function quizBack(screen: QuizView): void {
   if (screen.currentQuestionIndex === 0) return;
-  const answer = screen.readAnswer(false, screen.allQuestions);
+  const answer = screen.handedInAnswer();
   if (answer.is_skipped !== ANSWER.missing) {
     if (mustStay(screen, answer)) return;
     if (repeats(screen) || isMarkedByHand(currentQuestion(screen))) questionResultSave(screen, answer);

@@ -11,7 +11,7 @@ import { quizResultSave, showReport } from "./submit";
 /** A quiz for practice: without a clock, with help, and as often as the student likes. */
 export class PracticequizView extends QuizView {
   override quizNext(): void {
-    const answer = this.readAnswer(false, this.allQuestions);
+    const answer = this.handedInAnswer();
     if (answer.is_skipped === ANSWER.missing) {
       alert(FILL_IT);
       return;
@@ -24,7 +24,7 @@ export class PracticequizView extends QuizView {
 
   override async reportRender(action?: boolean): Promise<void> {
     this.canMove = false;
-    if (action) questionResultSave(this, this.readAnswer(false, this.allQuestions));
+    if (action) questionResultSave(this, this.handedInAnswer());
     const handOver = quizResultSave(this);
     // The student may leave before the portal has answered.
     updateVideoViewHistroy();

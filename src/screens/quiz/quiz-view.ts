@@ -135,9 +135,14 @@ export class QuizView extends View<QuizLaunchParams> {
   }
 
   /** The answer on screen, scored; `skip_flag` marks it for later. */
-  readAnswer(skip_flag = false, quizAttrs?: TakenQuiz): QuestionResult {
+  readAnswer(skip_flag = false, isHandedIn = false): QuestionResult {
     if (!this.currentQuestionView) throw new Error("no question is on screen");
-    return this.currentQuestionView.checkUserScore(skip_flag, quizAttrs).user_result_answer;
+    return this.currentQuestionView.checkUserScore(skip_flag, isHandedIn).user_result_answer;
+  }
+
+  /** The same as the student hands it in: in practice the first such answer to a question counts. */
+  handedInAnswer(): QuestionResult {
+    return this.readAnswer(false, true);
   }
 
   quizStyleBack(): void {

@@ -54,7 +54,7 @@ export function containsSkip({ allQuestions }: QuizView): boolean {
 /** Ends the attempt and shows its report; `action`: the answer on screen counts too. */
 export async function reportRender(screen: QuizView, action?: boolean): Promise<void> {
   screen.canMove = false;
-  if (action) questionResultSave(screen, screen.readAnswer(false, screen.allQuestions));
+  if (action) questionResultSave(screen, screen.handedInAnswer());
   if (await quizResultSave(screen)) showReport(screen);
 }
 

@@ -40,7 +40,7 @@ function copies(question: QuestionRecord): Record<string, LocalQuestion> {
   return all;
 }
 
-/** A translation may be shorter than the original: what it lacks stays as it is. */
+/** A translation may have fewer rows or options than the original: those that it lacks stay as they are. */
 function translated(question: QuestionRecord, language: string): LocalQuestion {
   const texts = question.locale?.[language];
   const copy: LocalQuestion = {
