@@ -58,7 +58,6 @@ async function answerAll(): Promise<void> {
   choose("3/4");
   press("Next");
   await shown("2/3");
-  answerWith(UPDATE, schoolPortal());
   choose("2/8", "1/4");
   press("Next");
   await shown("3/3");
@@ -68,7 +67,12 @@ async function answerAll(): Promise<void> {
 
 test("an answer that the portal has missed reaches it before the attempt is closed", async () => {
   const quiz = await beginOnPortal();
-  answer(UPDATE, "", 500);
+  let isLost = true;
+  answerWith(UPDATE, (request) => {
+    if (!isLost) return schoolPortal()(request);
+    isLost = false;
+    return { status: 500 };
+  });
   await answerAll();
   const id = storedAttempts(quiz.nid).at(-1)?.result_id ?? "";
   const known = () => CONTROLLER.getService("Quiz").getQuizResultFromResultId(id);
@@ -76,13 +80,19 @@ test("an answer that the portal has missed reaches it before the attempt is clos
   await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
 });
 
-test("an attempt that the portal can't close stays open and says so", async () => {
-  const quiz = await beginOnPortal();
-  answer("/api/activity/finish", "", 500);
-  await answerAll();
-  await vi.waitFor(() => expect(message()).toBe(ERROR_MESSAGE));
-  expect(storedAttempts(quiz.nid).at(-1)).toMatchObject({ is_evaluated: 0, score: 100 });
-});
+test.each(["/api/activity/finish", UPDATE])(
+  "an attempt stays open and says so while the portal refuses %s",
+  async (path) => {
+    const quiz = await beginOnPortal();
+    answer(path, "", 500);
+    await answerAll();
+    await vi.waitFor(() => expect(message()).toBe(ERROR_MESSAGE));
+    const [attempt] = storedAttempts(quiz.nid).slice(-1);
+    expect(attempt).toMatchObject({ is_evaluated: 0, score: 100 });
+    const known = CONTROLLER.getService("Quiz").getQuizResultFromResultId(attempt.result_id);
+    expect(known).toMatchObject({ is_evaluated: 0 });
+  },
+);
 
 test("the end of the session leads to the sign-in, not to a report", async () => {
   await beginOnPortal();
