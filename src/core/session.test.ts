@@ -6,9 +6,10 @@ import { readRecord, saveRecord } from "../../test/records";
 import { loadSigninPage } from "../shell/signout";
 import { handleBackClick } from "./back";
 import { CONTROLLER } from "./controller";
+import { alert } from "./dialogs";
 import { openPage } from "./pages";
 import type { UserRecord } from "./records";
-import { listenForLogout, onAccessDenied, onScreenLocked, resetDevice } from "./session";
+import { listenForLogout, onAccessDenied, onScreenLocked, orSignIn, resetDevice } from "./session";
 import { View } from "./view";
 
 vi.mock("./pages");
@@ -32,6 +33,14 @@ test("a lost session ends what runs, a teacher's review too, and leads from a tu
   expect([isMarked(), Platform.getPreference("teacherreview")]).toEqual([true, "off"]);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
   expect(window.innerWidth).toBeLessThan(window.innerHeight);
+});
+
+test("the sign-in comes once, and with it goes what a refused screen has drawn, said or opened", async () => {
+  for (const status of [403, 500, 403]) orSignIn({ status });
+  alert("There is nothing");
+  CONTROLLER.loadView("InfoList");
+  await vi.waitUntil(() => CONTROLLER.activeViewName);
+  expect([CONTROLLER.activeViewName, message(), phone.shown.toasts.length]).toEqual(["Signin", "", 1]);
 });
 
 test("without a network the session stays", () => {

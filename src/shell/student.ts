@@ -3,10 +3,9 @@ import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { all, whenTapped } from "../core/dom";
 import { whenOnline } from "../core/online";
-import { AUTH_ENABLED, portalGet } from "../core/portal";
 import { withProgress } from "../core/progress";
 import type { ProfileRecord } from "../core/records";
-import { orSignIn } from "../core/session";
+import { isSessionOver, onAccessDenied } from "../core/session";
 import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE } from "../edition/messages";
@@ -86,7 +85,7 @@ function openWithProfile(view: "MyProfile" | "ScoreCard"): void {
     } else {
       alert(ERROR_MESSAGE);
       // Without a session the portal tells only what it tells everybody.
-      if (isTold) orSignIn(portalGet("/api/user/isloggedin", { auth: AUTH_ENABLED }));
+      if (isTold && isSessionOver()) onAccessDenied();
     }
   });
 }

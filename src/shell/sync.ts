@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
+import { isSessionOver, onAccessDenied } from "../core/session";
 import { state } from "../core/state";
 import { FORCE_SYNC, SYNC_START } from "../edition/messages";
 import { saveUser } from "../services/user/current-user";
@@ -27,17 +28,29 @@ export function syncNow(): void {
   Platform.startBackGroundJOB(true);
 }
 
-export function foreceSync(): void {
+export const foreceSync = whileSignedIn(() => {
   syncNow();
   Platform.showMessage(FORCE_SYNC);
+});
+
+export const updateContent = whileSignedIn(() => Platform.updateContent());
+
+/** The phone speaks with the portal by itself and doesn't tell when the session is over, so the tap asks first. */
+function whileSignedIn(run: () => void): () => void {
+  return () => withProgress("Loading", () => void (isSessionOver() ? onAccessDenied() : run()));
 }
 
 /** Renews the portal's session if it has ended, and syncs in any case. */
 export function refreshLogin(): void {
   const user = state.OBJECT_USER_DATA;
-  if (user && isUserSessionActive() !== true && loginRedirect(user.email) === true) {
-    saveUser(user);
-    CONTROLLER.loadView("HomePage");
+  if (user && isUserSessionActive() !== true) {
+    if (loginRedirect(user.email) === true) {
+      saveUser(user);
+      CONTROLLER.loadView("HomePage");
+    } else if (isSessionOver()) {
+      onAccessDenied();
+      return;
+    }
   }
   syncNow();
   Platform.showMessage(SYNC_START);
@@ -51,10 +64,8 @@ export function refresh(): void {
 }
 
 /** Brings the user's subscriptions and batches up to date and shows his skills. */
-export function refreshBatches(): void {
-  withProgress("Loading", () => {
-    Platform.updateSubscriptionFromServer();
-    downloadUserGroups("false");
-    CONTROLLER.loadView("AllSubjects");
-  });
-}
+export const refreshBatches = whileSignedIn(() => {
+  Platform.updateSubscriptionFromServer();
+  downloadUserGroups("false");
+  CONTROLLER.loadView("AllSubjects");
+});

@@ -15,7 +15,7 @@ import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "../../shell/
 import { isGranted } from "../../shell/series";
 import { loadSigninPage } from "../../shell/signout";
 import { renderMyBadges, renderMyprofileView, renderScoreCard } from "../../shell/student";
-import { foreceSync, refreshBatches, refreshLogin } from "../../shell/sync";
+import { foreceSync, refreshBatches, refreshLogin, updateContent } from "../../shell/sync";
 import { openGames } from "./games";
 import { renderTeacherLoginView } from "./review";
 
@@ -67,7 +67,7 @@ export const OPENERS: Record<Opener, () => void> = {
   foreceSync,
   refreshLogin: () => withProgress("Loading", refreshLogin),
   refreshBatches: whenOnline(refreshBatches),
-  updateContent: () => Platform.updateContent(),
+  updateContent,
   renderInvite,
   reportIssue: () => Platform.reportIssue(),
   resetApp,
