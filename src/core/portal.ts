@@ -134,6 +134,14 @@ export function asSent<T>({ text }: PortalAnswer<T>): T {
   return JSON.parse(text);
 }
 
+/**
+ * The reply of a portal that has done what was asked, whatever it says: null when that is nothing. Undefined after a
+ * failure, and for a page in place of JSON, which is a hotspot's: the portal has heard nothing.
+ */
+export function doneReply<T>({ status, text }: PortalAnswer<T>): T | null | undefined {
+  return status === 200 ? parsed<T | null>(text.trim() || "null") : undefined;
+}
+
 /** A body whatever it says, for the few requests to which `{}` is an answer. Nothing when it is no JSON. */
 export function parsed<T>(text: string): T | undefined {
   try {

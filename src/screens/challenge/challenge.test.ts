@@ -45,7 +45,7 @@ async function openTabs(): Promise<void> {
 /** Rosa makes a challenge that starts in ten minutes; then Tom has the phone. */
 function madeByRosa(): string {
   const made = replicateQuiz(TEMPLATE, now() + 600, now() + 700, "A&uid=1");
-  if (typeof made !== "object") throw new Error(String(made));
+  if (typeof made !== "object" || !made.nid) throw new Error(String(made));
   startSignedIn("second@school.test");
   return made.nid;
 }
@@ -210,13 +210,22 @@ describe("an invitation", () => {
     expect(phone.shown.toasts).toContain("Challenge ignored successfully!");
   }, 15_000);
 
+  test.each(["{}", "null", ""])("is accepted when the portal takes the answer and says %j", async (reply) => {
+    await invited();
+    answer("/api/update/userchallenge", reply);
+    press("ACCEPT");
+    await eventually(() => expect(phone.shown.toasts).toContain("Challenge accepted successfully!"));
+    await settle();
+  });
+
   test.each([
-    [500, "ChallengeTab", "Unable to update status. Please try again later"],
-    [403, "Signin", ""],
-  ])("is not called accepted when the portal says %i", async (status, screen, words) => {
+    [500, "", "ChallengeTab", "Unable to update status. Please try again later"],
+    [200, "<html>", "ChallengeTab", "Unable to update status. Please try again later"],
+    [403, "", "Signin", ""],
+  ])("is not called accepted when the portal says %i with %j", async (status, reply, screen, words) => {
     await invited();
     const tabs = CONTROLLER.activeView;
-    answer("/api/update/userchallenge", "", status);
+    answer("/api/update/userchallenge", reply, status);
     press("ACCEPT");
     await eventually(() => expect(CONTROLLER.activeView).not.toBe(tabs));
     expect([CONTROLLER.activeViewName, message()]).toEqual([screen, words]);
@@ -398,6 +407,14 @@ describe("making a challenge", () => {
     expect(phone.shown.shared[0]?.text).toMatch(
       /^Rosa Keller has invited you for a challenge - Times Tables\.\n\n.* \n.*\/challenge_invite\?id=9001&challengeId=\d+$/,
     );
+  });
+
+  test("is created when the portal does so and says nothing", async () => {
+    await openDialog();
+    answer("/api/activity/replicate", "");
+    press("SET CHALLENGE");
+    await eventually(() => expect(phone.shown.toasts).toEqual(["Challenge has been created successfully!"]));
+    await settle();
   });
 
   test.each([

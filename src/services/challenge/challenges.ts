@@ -3,7 +3,7 @@ import type { ChallengeParticipant, ChallengeRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { OBJECT_CHALLENGE, OBJECT_QUIZ } from "../../edition/words";
 import type { Id, Numeric } from "../../host/contract";
-import { askAboutGames, type Callback, type Outcome, outcomeOf } from "../quiz/game-calls";
+import { askAboutGames, type Callback, doneOf, type Outcome, outcomeOf } from "../quiz/game-calls";
 
 // Each of these waits for its outcome, unless it is given a callback.
 
@@ -71,7 +71,13 @@ export function updateUserChallenge(
     state: answer,
     auth: AUTH_ENABLED,
   };
-  return askAboutGames("onUpdateUserChallengeCompelete", `/api/update/user${OBJECT_CHALLENGE}`, query, callback);
+  return askAboutGames(
+    "onUpdateUserChallengeCompelete",
+    `/api/update/user${OBJECT_CHALLENGE}`,
+    query,
+    callback,
+    doneOf,
+  );
 }
 
 /** The signed-in user's invitations in every state, whoever `_uid` is. */

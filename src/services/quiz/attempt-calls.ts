@@ -4,6 +4,7 @@ import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import {
   AUTH_ENABLED,
+  doneReply,
   type PortalAnswer,
   parsed,
   portalGet,
@@ -152,11 +153,10 @@ function handOver(outcome: string, callback?: (outcome: string) => void): string
   return undefined;
 }
 
-/** An empty reply is null. A page in place of JSON is a hotspot's: the portal has heard nothing. */
-function outcomeOf<T extends object>({ status, text }: PortalAnswer<T>): T | null | string {
-  if (status === 403) return USER_LOGOUT_ERROR;
-  const data = status === 200 ? parsed<T | null>(text.trim() || "null") : undefined;
-  return data === undefined ? ERROR_MESSAGE : data;
+function outcomeOf<T extends object>(answer: PortalAnswer<T>): T | null | string {
+  if (answer.status === 403) return USER_LOGOUT_ERROR;
+  const reply = doneReply(answer);
+  return reply === undefined ? ERROR_MESSAGE : reply;
 }
 
 /**

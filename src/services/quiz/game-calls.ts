@@ -1,5 +1,12 @@
 import { guarded } from "../../core/log";
-import { AUTH_ENABLED, type PortalAnswer, portalGet, portalGetInBackground, type Query } from "../../core/portal";
+import {
+  AUTH_ENABLED,
+  doneReply,
+  type PortalAnswer,
+  portalGet,
+  portalGetInBackground,
+  type Query,
+} from "../../core/portal";
 import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
@@ -32,6 +39,11 @@ export function outcomeOf<T>(answer: PortalAnswer<T>): Outcome<T> {
   return answer.status === 403 ? onAccessDenied() : dataOf(answer);
 }
 
+/** As `outcomeOf`, where nobody reads what the portal says to it. */
+export function doneOf<T>(answer: PortalAnswer<T>): Outcome<Partial<T>> {
+  return doneReply(answer) === undefined ? outcomeOf(answer) : (answer.data ?? {});
+}
+
 function dataOf<T>({ status, data }: PortalAnswer<T>): T | string {
   return (status === 200 ? data : undefined) ?? ERROR_MESSAGE;
 }
@@ -42,8 +54,8 @@ export function replicateQuiz(
   startTime: number,
   endTime: number,
   title?: string,
-  callback?: Callback<QuizRecord>,
-): Outcome<QuizRecord> {
+  callback?: Callback<Partial<QuizRecord>>,
+): Outcome<Partial<QuizRecord>> {
   const query = {
     quiz_id: quizId,
     uid: state.OBJECT_USER_ID,
@@ -52,7 +64,7 @@ export function replicateQuiz(
     quiz_title: title || undefined,
     auth: AUTH_ENABLED,
   };
-  return askAboutGames("onReplicateQuizComplete", `/api/${OBJECT_QUIZ}/replicate`, query, callback);
+  return askAboutGames("onReplicateQuizComplete", `/api/${OBJECT_QUIZ}/replicate`, query, callback, doneOf);
 }
 
 interface ActiveAttemptsReply {
