@@ -11,8 +11,9 @@ export function getFormattedDateWithTime(timestamp: number | string): string {
   return `${date.toDateString()} ${halfDayTime(date, date.getSeconds())}`;
 }
 
-/** Such as "05 Mar 09:05 PM", of a time in Unix seconds. */
-export function getFormattedDateWithTimeForEvents(timestamp: number | string): string {
+/** Such as "05 Mar 09:05 PM", of a time in Unix seconds; "" without one. */
+export function getFormattedDateWithTimeForEvents(timestamp: number | string | undefined): string {
+  if (!timestamp) return "";
   const date = new Date(Number.parseInt(String(timestamp), 10) * 1000);
   const [, month, day] = date.toDateString().split(" ");
   return `${day} ${month} ${halfDayTime(date)}`;

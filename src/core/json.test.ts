@@ -17,13 +17,14 @@ test("a field with null is missing unless null says something, and ids are texts
     topic: [null],
     quiz_result: [attempt],
   };
-  const { title = "Untitled", ...rest } = readJson<typeof record>(JSON.stringify(record));
-  expect(title).toBe("Untitled");
+  const { description = "None", ...rest } = readJson<typeof record>(JSON.stringify(record));
+  expect(description).toBe("None");
   expect(rest).toEqual({
     nid: "7",
     youtube_id: "2",
     parent: "3",
     group: ["11", "12"],
+    title: "",
     learning_flow: null,
     max_score: null,
     duration: 60,

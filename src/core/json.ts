@@ -3,6 +3,8 @@ const TELLING = new Set(["learning_flow", "max_score", "eval_completed"]);
 /** Keys of ids; the last ones stand in questions of the forum and in notifications. An assessment's `url` is its quiz. */
 const ID = /(?<!inval)id$|^(groups|parent|url|subject|category|course|video|quiz)$/;
 const NUMBER = /^\d+$/;
+/** Every record has these, be they empty; screens look into them for words. */
+const TEXT = /^(title|type)$/;
 
 /**
  * Reads records as screens and services want them: a field with null is missing, and an id is a text. In attempts and
@@ -28,7 +30,7 @@ function tidy(value: unknown, keepsNull: boolean): void {
     for (const key in record) {
       const field = record[key];
       if (field === null) {
-        if (!isAttempt && !TELLING.has(key) && !NUMBER.test(key)) record[key] = undefined;
+        if (!isAttempt && !TELLING.has(key) && !NUMBER.test(key)) record[key] = TEXT.test(key) ? "" : undefined;
       } else if (typeof field === "number") {
         if (ID.test(key)) record[key] = String(field);
       } else if (typeof field === "object") tidy(field, isAttempt);

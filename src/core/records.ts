@@ -51,10 +51,10 @@ export type TeacherRecord = ProfileRecord & Pick<UserRecord, "password" | "login
 export interface ProductRecord {
   nid: string;
   title: string;
-  type: string;
+  type?: string;
   model: string;
   /** Ids of the groups that it covers. */
-  groups: string[];
+  groups?: string[];
   skill?: string[];
   /** In the forum, a day. */
   allowed_no_of_questions?: string | number | null;

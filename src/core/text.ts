@@ -1,3 +1,3 @@
-export function capitalizeFirstLetter(text: string): string {
+export function capitalizeFirstLetter(text = ""): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }

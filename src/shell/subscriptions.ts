@@ -27,7 +27,7 @@ export function getUserProductCategories(groupid: Id): ListOf<"skill"> {
   const products = getUserProducts(state.OBJECT_USER_ID) || [];
   const [main] = products;
   if (!main) return skills;
-  const counted = main.type.includes("course") ? [main] : products;
+  const counted = main.type?.includes("course") ? [main] : products;
   const covered = counted.flatMap(({ skill = [] }) => skill);
   return { skill: skills.skill.filter(({ nid }) => covered.includes(nid)) };
 }

@@ -33,7 +33,7 @@ export async function arriveWithProducts(user: UserRecord, groups: string[]): Pr
 
   state.DATABASE_DOWNLOADED = true;
   const kept = keptProducts() || [];
-  if (kept[0]?.type.includes("course")) chosen = groupsOfMainProduct(kept) ?? chosen;
+  if (kept[0]?.type?.includes("course")) chosen = groupsOfMainProduct(kept) ?? chosen;
   if (chosen.length === 0) {
     Client.removeDialog();
     return INSTALLATION_ERROR;
@@ -52,7 +52,8 @@ function keptProducts(): ReturnType<typeof getUserProducts> {
 function groupsOfMainProduct(products: ProductRecord[] | string): string[] | undefined {
   const own = edition.APP_USER_GROUPS;
   if (!Array.isArray(products) || products.length < 2 || own.length === 0) return undefined;
-  return products[0].groups.flatMap((id) => own.filter(({ nid }) => nid === id).map(({ nid }) => nid));
+  const [{ groups = [] }] = products;
+  return groups.flatMap((id) => own.filter(({ nid }) => nid === id).map(({ nid }) => nid));
 }
 
 /** Takes the user off the device, and gives what to tell him. */

@@ -46,7 +46,7 @@ function renderBlogsComments(blog: BlogRecord): void {
   const comments = filterAllComments(blog.comments, ({ cid, username, date, body }, level) => ({
     cid,
     body,
-    byline: `by ${username} on ${commentTime(Number(date) * 1000)}`,
+    byline: `${username ? `by ${username}` : ""} ${date ? `on ${commentTime(Number(date) * 1000)}` : ""}`,
     box: takesReplies(level) && `blogs_reply_comment_div_${cid}`,
     isFolded: level === 1,
   }));

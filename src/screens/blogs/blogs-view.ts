@@ -23,6 +23,6 @@ export function getBlogsCreatedDate(blog: BlogRecord): BlogRecord & { blogcreate
   return {
     ...blog,
     blogcreated: Number.isFinite(seconds) ? DAY.format(seconds * 1000) : "",
-    commentscount: blog.comments?.filter(({ pid }) => pid === "0").length ?? 0,
+    commentscount: blog.comments?.filter(({ pid = "0" }) => pid === "0").length ?? 0,
   };
 }

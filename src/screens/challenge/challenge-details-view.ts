@@ -91,7 +91,7 @@ export class ChallengeDetailsView extends ChallengeView<ChallengeScreenParams> {
 }
 
 function isFinished(game: GameRecord): boolean {
-  if (game.quiz_always === "1" || game.quiz_open === "1") return false;
+  if (Number(game.quiz_always) === 1 || Number(game.quiz_open) === 1) return false;
   const now = getSyncedServerTime() / 1000;
   return Number(game.quiz_open) < now && getChallengeEndTime(game) <= now;
 }

@@ -7,8 +7,9 @@ export function clockText(date: Date): string {
   return `${pad(hours % 12 || 12)}:${pad(date.getMinutes())} ${hours < 12 ? "AM" : "PM"}`;
 }
 
-/** Such as "Fri 25-12-2026 03:05 PM", of a time in Unix seconds. */
+/** Such as "Fri 25-12-2026 03:05 PM", of a time in Unix seconds; "" without one. */
 export function fullDate(seconds: unknown): string {
+  if (!seconds) return "";
   const date = new Date(Number(seconds) * 1000);
   return `${date.toDateString().slice(0, 3)} ${getDateFormated(date.getTime())} ${clockText(date)}`;
 }

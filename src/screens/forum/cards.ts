@@ -105,8 +105,8 @@ export function author({ username, profile_photo: photo }: Pick<ForumCommentReco
 }
 
 /** Such as "2 days ago", of Unix seconds. */
-export function ago(time: number | string): string | number {
-  return Number.isNaN(Number(time)) ? time : time_ago(Number(time) * 1000);
+export function ago(time: number | string = ""): string | number {
+  return Number(time) ? time_ago(Number(time) * 1000) : time;
 }
 
 /** A card shows neither pictures nor links: of a question that has one it shows the words, or the picture's address. */

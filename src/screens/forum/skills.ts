@@ -40,7 +40,7 @@ export function getUserProductCategories(groupid: string): SkillRecord[] {
   const products: ProductRecord[] = [stored].flat();
   if (!products.length) return skills;
   const isList = Array.isArray(stored);
-  const ofGroup = isList ? products.filter(({ groups }) => groups.includes(groupid)) : products;
+  const ofGroup = isList ? products.filter(({ groups = [] }) => groups.includes(groupid)) : products;
   const isTrial = ({ title }: ProductRecord): boolean => title.includes("Trial");
   const trials = ofGroup.some(isTrial) ? [] : products.filter(isTrial);
   const coveredBy = (some: ProductRecord[]): SkillRecord[] =>

@@ -117,7 +117,7 @@ export class BreakManager {
     if (this.player.findsCues) this.onCuePoint(Math.floor(seconds * 10) * 100);
     for (const record of this.currentBreak.values()) {
       const isOpen = record === this.open;
-      if (!isOver(record, seconds, this.noTimeOut || (isOpen && record.modal === "1"))) continue;
+      if (!isOver(record, seconds, this.noTimeOut || (isOpen && isModal(record)))) continue;
       if (isOpen) this.closeActiveBreak();
       else this.closeBreak(record.breakId);
     }
@@ -126,7 +126,7 @@ export class BreakManager {
   /** Shows the breaks that are due at this millisecond. */
   private onCuePoint(position: number): void {
     // A video that waits for a break stands where the next may be due already.
-    if (this.open?.modal === "1" || (this.skipPreBreak && position === 0)) return;
+    if (isModal(this.open) || (this.skipPreBreak && position === 0)) return;
     this.player.setPostBreakTime();
     this.lastStoppedDuration = Math.min(this.lastStoppedDuration, position);
     this.seen = Math.min(this.seen, position);
@@ -167,7 +167,7 @@ export class BreakManager {
     const hasDialog = !this.admin && SHOWN.includes(record.type ?? "");
     if (hasDialog) this.showInDialog(record);
     // The controls stay: nothing else may be there to go on with.
-    else if (record.modal === "1") this.player.pauseVideo();
+    else if (isModal(record)) this.player.pauseVideo();
     if (this.admin) this.showInBox(record);
   }
 
@@ -235,7 +235,7 @@ export class BreakManager {
   ): HTMLElement {
     this.open = undefined;
     CONTROLLER.uncover();
-    const isWaiting = record.modal === "1";
+    const isWaiting = isModal(record);
     const dialog = openDialog({
       id: DIALOG,
       className: isWaiting ? "full break_dialog" : "full break_dialog passing",
@@ -293,6 +293,11 @@ export class BreakManager {
   private closeActiveBreak(): void {
     removeDialog(byId(DIALOG));
   }
+}
+
+/** The video waits for it. */
+function isModal(record: BreakRecord | undefined): boolean {
+  return Number(record?.modal) === 1;
 }
 
 /** A break goes with its time unless it waits for somebody, and when the video goes back before it. */

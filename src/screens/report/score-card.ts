@@ -19,13 +19,14 @@ export function scoreTiles(test: TakenQuiz): Tile[] | undefined {
   if (reply === ERROR_MESSAGE) alert(ERROR_MESSAGE);
   if (typeof reply !== "object" || !reply.quiz) return undefined;
   const card = reply.quiz;
+  const outOf = (part: unknown, whole: unknown): string => (Number(whole) ? `${part}/${whole}` : `${part}`);
   const rounded = (name: string): number => Math.round(Number(card[name]));
   const tiles: [name: string, text: string, value: unknown][] = [
     ["user_rank", "My Rank", Number(card.user_rank) === 0 ? "N/A" : card.user_rank],
     ["total_users", "Number of Students", card.total_users],
-    ["user_score", "My Marks", `${rounded("user_score")}/${rounded("max_score")}`],
+    ["user_score", "My Marks", outOf(rounded("user_score"), rounded("max_score"))],
     ["accuracy", "My Accuracy", `${card.accuracy}%`],
-    ["attempted_questions", "Attempted Questions", `${card.attempted_questions}/${card.total_questions}`],
+    ["attempted_questions", "Attempted Questions", outOf(card.attempted_questions, card.total_questions)],
     ["average_time", "My Pace(per question)", `${card.average_time}s`],
     ["percentile", "Percentile", card.percentile],
     ["reference_rank", "Reference Rank", card.reference_rank],

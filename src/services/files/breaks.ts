@@ -1,6 +1,6 @@
 import { AUTH_ENABLED, parsed, portalGet } from "../../core/portal";
 import { state } from "../../core/state";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 
 /** Something that a video shows or asks at a set position. */
 export interface BreakRecord {
@@ -16,8 +16,8 @@ export interface BreakRecord {
   duration: number | string;
   breakPos: "pre" | "mid" | "post";
   timeout?: number | string;
-  /** "1": the video waits. */
-  modal?: string;
+  /** 1: the video waits. */
+  modal?: Numeric;
   /** "on": it can be closed. */
   enableClose?: string;
   enableResize?: string;

@@ -6,7 +6,7 @@ export interface QuizSection {
   title: string;
   /** Markup. */
   body: string;
-  questions: Id[];
+  questions?: Id[];
 }
 
 /** A quiz's instructions and sections by language id. */
@@ -129,7 +129,7 @@ export interface QuestionRecord {
   hints?: { value: string | null }[] | null;
   solution?: Solution | null;
   /** The first is the language of the record's own texts. */
-  language: string[];
+  language?: string[];
   locale?: Record<string, QuestionTexts>;
   /** The whole question by language id; made when the list is read. */
   updatedLocale?: Record<string, LocalQuestion>;

@@ -4,14 +4,14 @@ import type { Id } from "../../host/contract";
 /** What was said to a question or a blog, as the portal lists it: all levels in one list. */
 export interface ForumCommentRecord {
   cid: Id;
-  /** The comment that it answers; 0 for the post itself. */
-  pid: Id;
+  /** The comment that it answers; "0" for the post itself, as is none. */
+  pid?: Id;
   uid: Id;
   username?: string;
   profile_photo?: string;
   /** Unix seconds. */
-  date: number | string;
-  body: string;
+  date?: number | string;
+  body?: string;
   answeredbyexpert?: string;
 }
 
@@ -24,12 +24,12 @@ const LEVELS = 3;
  * answers nothing that is there, is left out. `show` makes an entry of a comment; the records stay as they are.
  */
 export function filterAllComments<Shown extends object>(
-  comments: ForumCommentRecord[] | undefined,
+  comments: ForumCommentRecord[] = [],
   show: (comment: ForumCommentRecord, level: number) => Shown,
 ): Threaded<Shown>[] {
   const below = (parent: Id, level: number): Threaded<Shown>[] =>
-    (comments ?? [])
-      .filter(({ pid }) => level <= LEVELS && pid === parent)
+    comments
+      .filter(({ pid = "0" }) => level <= LEVELS && pid === parent)
       .map((comment) => getReplyCount(show(comment, level), below(comment.cid, level + 1)));
   return below("0", 1);
 }

@@ -19,7 +19,7 @@ export class CommentsView extends ThreadView {
 function drawThread(question: ForumQuestionRecord): void {
   const comments = filterAllComments(question.comments, (comment, level) => ({
     ...comment,
-    byline: `${ago(comment.date)} by ${comment.username}`,
+    byline: `${ago(comment.date)} ${comment.username ? `by ${comment.username}` : ""}`,
     expert: isMarkedAsExpert(comment) && `(${EXPERT})`,
     box: takesReplies(level) && !hideReplyButtontoComment(comment) && `reply_comment_div_${comment.cid}`,
   }));

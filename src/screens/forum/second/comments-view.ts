@@ -58,7 +58,7 @@ function getExpertButtontoComment(comments: Threaded<{ isMarked: boolean }>[]): 
 /** Offers the experts' answers to the question itself; those to comments aren't among them. */
 function removeExpertButtonHidden({ forumquestionswithcomments: question, ...place }: CommentsParams): void {
   const { nid, comments = [] } = question;
-  const onQuestion = comments.filter(({ pid }) => pid === "0");
+  const onQuestion = comments.filter(({ pid = "0" }) => pid === "0");
   show(".expert_answered_div");
   whenTapped(".expert_answered_div", () => showOnlyExpertAnswers(onQuestion, { ...place, nid, view: "Comments" }));
 }

@@ -27,8 +27,9 @@ function isExpertAnswer({ answeredbyexpert }: ForumCommentRecord): boolean {
 
 /** What the template "comment_body" shows. Bare addresses become links, in a text without a link or a picture. */
 export function setCommentsData(comment: ForumCommentRecord): ForumCommentRecord & { isAnswer: boolean } {
-  const body = /<a|<img/.test(comment.body) ? comment.body : replaceURLWithHTMLLinks(comment.body);
-  return { ...comment, body, isAnswer: isExpertAnswer(comment) };
+  const { body = "" } = comment;
+  const shown = /<a|<img/.test(body) ? body : replaceURLWithHTMLLinks(body);
+  return { ...comment, body: shown, isAnswer: isExpertAnswer(comment) };
 }
 
 /** In comments only an expert's links lead anywhere, and only by their words "Click here". */
