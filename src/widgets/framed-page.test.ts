@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../test/app";
+import { text } from "../../test/page";
+import { answerWith, phone } from "../../test/phone";
 import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+import { ERROR_MESSAGE } from "../edition/messages";
 import { showFrame, showPortalPage } from "./framed-page";
 
 beforeEach(() => startSignedIn());
@@ -31,4 +34,16 @@ test("the indicator closes once, also for a page that never comes or has no addr
 
   showFrame(() => new URL("nowhere").href, { title: "FAQ", wait: 2000 });
   expect(closed).toHaveBeenCalledTimes(2);
+});
+
+test("a message takes the place of a portal page that doesn't come; a package on the phone needs no portal", async () => {
+  const down = vi.fn(() => {
+    throw new Error("no reply");
+  });
+  answerWith("/api/gettime", down);
+  showFrame(() => `${phone.Platform.getPackageOrigin()}/video/41/index.html`, { title: "Package" });
+  expect(down).not.toHaveBeenCalled();
+  showPortalPage("/faq", {}, { title: "FAQ", wait: 2000 });
+  await vi.waitFor(() => expect(text("#content_wrapper")).toBe(ERROR_MESSAGE));
+  expect(phone.shown.progress).toBeUndefined();
 });

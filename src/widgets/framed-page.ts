@@ -1,8 +1,10 @@
 import "./templates/iframereports.hbs";
 import "./framed-page.css";
 import { logFailure } from "../core/log";
-import { getLoginRedirectUrl, portalAddress, type Query } from "../core/portal";
+import { getLoginRedirectUrl, portalAddress, portalGetInBackground, type Query } from "../core/portal";
 import { renderTemplate } from "../core/templates";
+import { OBJECT_SERVER_DOMAIN } from "../edition/addresses";
+import { ERROR_MESSAGE } from "../edition/messages";
 
 interface Frame {
   /** What a screen reader calls it. */
@@ -28,18 +30,33 @@ export function showFrame(
   address: () => string,
   { title, id, wait, allow, sandbox, wrapper = "#content_wrapper" }: Frame,
 ): void {
+  let resourcepath = "";
   try {
-    renderTemplate("iframereports", { resourcepath: address(), title, id, allow, sandbox }, wrapper, true);
+    resourcepath = address();
+    renderTemplate("iframereports", { resourcepath, title, id, allow, sandbox }, wrapper, true);
   } catch (failure) {
     logFailure("showFrame", failure);
     Client.closeProgressBar();
     return;
   }
-  const frame = document.querySelector(`${wrapper} .reports_content_iframe`);
+  const frame = document.querySelector<HTMLElement>(`${wrapper} .reports_content_iframe`);
   const sign = frame?.previousElementSibling;
   frame?.addEventListener("load", () => sign?.remove());
   if (frame && wait) waitFor(frame, wait);
   else Client.closeProgressBar();
+  if (frame && resourcepath.startsWith(`${OBJECT_SERVER_DOMAIN}/`)) showOncePortalAnswers(frame, wrapper);
+}
+
+/** In place of a page that doesn't come, browsers show one of their own, with a part of the signed address. */
+function showOncePortalAnswers(frame: HTMLElement, wrapper: string): void {
+  frame.style.visibility = "hidden";
+  portalGetInBackground("onPortalAnswer", "/api/gettime", {}, ({ status }) => {
+    if (!frame.isConnected) return;
+    frame.style.visibility = "";
+    if (status !== 0) return;
+    renderTemplate("iframereports", { failure: ERROR_MESSAGE }, wrapper, true);
+    Client.closeProgressBar();
+  });
 }
 
 function waitFor(frame: Element, longest: number): void {
