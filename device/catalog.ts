@@ -6,7 +6,7 @@ import type {
   RelationPath,
   RelationSpec,
 } from "../src/host/contract";
-import { resumeData } from "./scorm";
+import { resumeData, saveRun } from "./scorm";
 import type { Store } from "./store";
 
 /** Types that `getObjectType` knows, the commonest first. */
@@ -70,7 +70,8 @@ export function catalogOperations(store: Store) {
 
   return {
     getObjectProperty: (type, id) => (type === "scorm_result" ? resumeData(store, id) : store.get(type, id)),
-    saveObject: (type, id, _property, text) => store.save(type, id, text),
+    saveObject: (type, id, _property, text) =>
+      type === "scorm_result" && String(id).startsWith("temp_") ? saveRun(store, id, text) : store.save(type, id, text),
     removeObject(type, id) {
       for (const one of String(id).split(",")) store.remove(type, one.trim());
     },

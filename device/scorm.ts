@@ -5,31 +5,43 @@ const TYPE = "scorm_result";
 
 type Fields = Record<string, unknown>;
 
+/** Keeps a save of a SCORM package together with those of the same run before it: many records slow every start. */
+export function saveRun(store: Store, id: AnyId, text: string): void {
+  const { nid, uid, data, ...save } = fields(text);
+  const written = { ...takeRun(store, nid, uid), ...Object(data) };
+  store.save(TYPE, id, JSON.stringify({ ...save, nid, uid, data: written }));
+}
+
 /**
- * What a SCORM package gets back at its start: the signed-in user's record, with the saves of the run before folded into
- * it. Each save holds all that the run had written until then, its time so far included.
+ * What a SCORM package gets back at its start: the signed-in user's record, with the run before folded into it. The run
+ * holds all that was written until its end, its time included.
  */
 export function resumeData(store: Store, nid: AnyId): string {
-  const uid = String(fields(store.get("currentuser", 1)).uid);
+  const { uid } = fields(store.get("currentuser", 1));
   const own = `${nid} ${uid}`;
-  const saves = [...store.ofType(TYPE).keys()]
-    .filter((id) => id.startsWith(`temp_scorm_${nid}_`) && String(fields(store.get(TYPE, id)).uid) === uid)
-    .sort();
-  const kept = store.get(TYPE, own) || store.get(TYPE, nid);
-  if (saves.length === 0) return kept;
+  const run = takeRun(store, nid, uid);
+  if (!run) return store.get(TYPE, own) || store.get(TYPE, nid);
 
-  const run: Fields = {};
-  for (const id of saves) {
-    const { data, attemptId } = fields(store.get(TYPE, id));
-    Object.assign(run, data, attemptId === undefined ? {} : { attemptId });
-    store.remove(TYPE, id);
-  }
   const { exit, session_time, ...written } = run;
   const before = fields(store.get(TYPE, own));
   const total_time = (Number(before.total_time) || 0) + (Number(session_time) || 0);
-  const record = JSON.stringify({ ...before, ...written, total_time, entry: exit === "suspend" ? "resume" : "", uid });
+  const entry = exit === "suspend" ? "resume" : "";
+  const record = JSON.stringify({ ...before, ...written, total_time, entry, uid: String(uid) });
   store.save(TYPE, own, record);
   return record;
+}
+
+/** What a student's run has written, which is taken out of the store; nothing when there was none. */
+function takeRun(store: Store, nid: unknown, uid: unknown): Fields | undefined {
+  let run: Fields | undefined;
+  for (const id of [...store.ofType(TYPE).keys()].filter((id) => id.startsWith(`temp_scorm_${nid}_`)).sort()) {
+    const save = fields(store.get(TYPE, id));
+    if (String(save.uid) !== String(uid)) continue;
+    const { data, attemptId } = save;
+    run = Object.assign(run ?? {}, data, attemptId === undefined ? {} : { attemptId });
+    store.remove(TYPE, id);
+  }
+  return run;
 }
 
 /** Nothing for a text that is no JSON. */

@@ -34,6 +34,15 @@ export function toEntry(changes: Change[]): Entry {
   return [...entry, ...run];
 }
 
+/** Characters that cost a start as much as one more entry. */
+const HEAVY = 40_000;
+
+/** What an entry costs the start, which reads all but its batches, in small entries. */
+export function costOf(entry: Entry): number {
+  const values = entry.map((part) => (Array.isArray(part) ? part[2] : undefined));
+  return values.reduce<number>((cost, value) => cost + (typeof value === "string" ? value.length / HEAVY : 0), 1);
+}
+
 /** Brings the rows up to date with an entry. Gives the batches that it has left unread. */
 export function apply(rows: Rows, entry: Entry): UnreadBatch[] {
   const unread: UnreadBatch[] = [];

@@ -1,8 +1,8 @@
 import { type FileStorage, fileAddress } from "../files";
 import { type Change, type Storage, Unread } from "../tables";
-import { apply, dropLost, type Entry, type Rows, toEntry } from "./log-entries";
+import { apply, costOf, dropLost, type Entry, type Rows, toEntry } from "./log-entries";
 
-/** Entries after which the log is written anew. */
+/** Entries after which the log is written anew, or fewer that are long. */
 const LONGEST_LOG = 500;
 /** Key of changes that a reload has cut off. */
 const LATE = "phone's last changes";
@@ -31,7 +31,7 @@ export async function openStorage(tell: (text: string) => void): Promise<Storage
     unread.length = 0;
   };
 
-  let length = entries.length;
+  let length = entries.slice(1).reduce((sum, entry) => sum + costOf(entry), 1);
   const unfinished = new Set<{ changes: Change[]; wipes: boolean; isRetry: boolean }>();
   let failed: Change[] = [];
   /** The log holds rows that must leave no trace, or lacks some. */
@@ -65,7 +65,7 @@ export async function openStorage(tell: (text: string) => void): Promise<Storage
     if (isAnew) log.clear();
     log.add(entry);
     transaction.commit();
-    length = isAnew ? 1 : length + 1;
+    length = isAnew ? 1 : length + costOf(entry);
     unfinished.add(begun);
     transaction.oncomplete = () => {
       unfinished.delete(begun);

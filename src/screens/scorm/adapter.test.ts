@@ -61,6 +61,8 @@ const status = () => JSON.parse(Platform.getVideoViewHistory('{"uid":"9001","res
 
 test("each run's time counts once, only a suspended run resumes, and every student has a record of their own", async () => {
   await run({ location: "1", session_time: 20 }, { location: "2", session_time: 45, exit: "suspend" });
+  // However often it saves, a run is one record.
+  expect(JSON.parse(Platform.getObjectsOfType("scorm_result")).scorm_result).toHaveLength(1);
   expect(getScormData("41")).toEqual({ location: "2", total_time: 45, entry: "resume" });
   await run({ session_time: 10 }, { session_time: 30 });
 
@@ -105,12 +107,13 @@ test.each([
   expect(getScormData("41")?.location).toBe("last");
 });
 
-test("another window saves nothing, a failed save is tried again, and a broken record starts afresh", async () => {
+test("another window saves nothing, nor does a package that wants to keep megabytes; a failed save is tried again, and a broken record starts afresh", async () => {
   saveRecord("scorm_result", "41", "no JSON");
   await openPackage();
   expect(state.SCORM_ADAPTER?.getData()).toEqual({});
   const save = vi.spyOn(Platform, "saveObject");
   send({ message: "LMSFinish", data: { location: "theirs" } }, window);
+  send({ message: "LMSFinish", data: { location: "x".repeat(2_000_000) } });
   expect(save).not.toHaveBeenCalled();
 
   save.mockImplementationOnce(() => {

@@ -6,6 +6,9 @@ import { formatData, initData, NONE, type ScormVersion, Values } from "./values"
 const COMMITTING = /^cmi\.(suspend_data|completion_status|success_status|exit|core\.exit|core\.lesson_status)$/;
 const COMPLETING = /^cmi\.(completion_status|core\.lesson_status)$/;
 
+/** Characters. The phone keeps every record. */
+const LONGEST_RECORD = 1_000_000;
+
 const BROKEN_LINE =
   "ERROR - The presentation does not appear to be communicating with the website properly.\n\nThe presentation cannot continue.";
 
@@ -62,7 +65,8 @@ export class DataModel {
   setValue(element: string, value: string): boolean {
     if (this.isHeld(element, value)) return true;
     const write = findElement(this.values, this.scorm_version || "2004", element, true)?.write;
-    if (!write) return false;
+    // One value that is too long must not keep the others from being saved.
+    if (!write || value.length > LONGEST_RECORD / 2) return false;
     write(value);
     this.isWritten = true;
     const isBroken = this.comm_check && element === "cmi.suspend_data" && value.startsWith("|");
@@ -78,9 +82,13 @@ export class DataModel {
     return !isBroken;
   }
 
-  /** Hands the whole record over. `finish` marks the end of a run of version 1.2. */
+  /** Hands the whole record over, unless it is too long. `finish` marks the end of a run of version 1.2. */
   commit(finish = false): boolean {
     const record = formatData(this.values);
+    if (record.length > LONGEST_RECORD) {
+      this.diagnostic = `the values are longer than ${LONGEST_RECORD} characters`;
+      return false;
+    }
     if (this.lms_commit_url) return this.send(record);
     post(this.lmsProvider, { message: finish ? "LMSFinish" : "LMSCommit", data: JSON.parse(record) });
     return true;

@@ -110,6 +110,20 @@ test("a record comes back as it was written, without the run's own exit and time
   expect(next.getValue("cmi.interactions.1.correct_responses._count")).toBe(0);
 });
 
+test("a package hears that its values are too long, and what it had before stays", () => {
+  const long = "x".repeat(400_000);
+  api.Initialize("");
+  api.SetValue("cmi.suspend_data", "page 1");
+  expect([api.SetValue("cmi.suspend_data", long + long), api.GetLastError()]).toEqual(["false", "351"]);
+  expect(api.GetValue("cmi.suspend_data")).toBe("page 1");
+  expect(api.Commit("")).toBe("true");
+
+  for (const at of [0, 1, 2]) expect(api.SetValue(`cmi.interactions.${at}.learner_response`, long)).toBe("true");
+  posted = [];
+  expect([api.Commit(""), api.GetLastError(), posted]).toEqual(["false", "391", []]);
+  expect(api.GetDiagnostic("")).toContain("1000000 characters");
+});
+
 test("with addresses of its own the model loads and stores there, and tells once why it couldn't", () => {
   const reply = (status: number, responseText: string) =>
     vi.spyOn(XMLHttpRequest.prototype, "send").mockImplementation(function (this: XMLHttpRequest) {

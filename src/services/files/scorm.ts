@@ -24,7 +24,12 @@ interface ScormResultRecord {
   attemptId?: unknown;
 }
 
+/** Characters. The frame page around a package refuses a little earlier, and tells the package so. */
+const LONGEST_RESULT = 2 ** 20;
+
 /** Keeps one commit of a SCORM package, or throws; the phone adds it to what it has of the package. */
 export function setScormData(result: ScormResultRecord): void {
-  Platform.saveObject("scorm_result", `temp_scorm_${result.nid}_${Date.now()}`, "content", JSON.stringify(result));
+  const text = JSON.stringify(result);
+  if (text.length > LONGEST_RESULT) throw new Error(`package ${result.nid} wants to keep ${text.length} characters`);
+  Platform.saveObject("scorm_result", `temp_scorm_${result.nid}_${Date.now()}`, "content", text);
 }
