@@ -104,10 +104,12 @@ test("an attempt without an answer gives way to the next; one with an answer cou
 });
 
 test("a student's challenge reaches only those who accept, and outlives a restart", () => {
-  const copy = (template: string, time: number) =>
-    ask(ROSA, `activity/replicate?quiz_id=${template}&start_time=${time}&end_time=${time + 60}&quiz_title=Ours`);
+  const copy = (template: string, time: number, title = "Ours") =>
+    ask(ROSA, `activity/replicate?quiz_id=${template}&start_time=${time}&end_time=${time + 60}&quiz_title=${title}`);
   const hasIt = (user: string) => JSON.stringify(ask(user, "get/createdchallenge")).includes("Ours");
-  expect([copy(GAME, START), copy("160011", BEGIN - 1)]).toEqual([404, 400]);
+  expect(copy(GAME, START)).toBe(404);
+  const odd = [copy("160011", BEGIN - 1), copy("160011", 1e15), copy("160011", START, "Ours".repeat(50))];
+  expect(odd).toEqual([400, 400, 400]);
   const { nid } = copy("160011", START);
   const invite = (uid: string) =>
     ask(TOM, `create/userchallenge?invited_uid=9001&challenged_uid=${uid}&quiz_id=${nid}`);

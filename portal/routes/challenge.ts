@@ -131,16 +131,22 @@ function getPlayedGames(call: SignedInCall): PortalReply {
   return json(played.sort((one, other) => Number(other.quiz_open) - Number(one.quiz_open)));
 }
 
+const LONGEST_TITLE = 80;
+/** Seconds: ten years. */
+const FAR_AHEAD = 10 * 365 * 86_400;
+
 /** Makes a game of the user's own from a template. */
 function replicate(call: SignedInCall): PortalReply {
   const { portal, account, query } = call;
   const template = portal.catalog.activity(query("quiz_id"));
   if (!template || !isTemplate(template) || !reaches(call, template.nid)) return status(404);
-  const [quiz_open, quiz_close] = [query("start_time"), query("end_time")];
-  if (!(Number(quiz_open) > portal.now() / 1000 && Number(quiz_close) > Number(quiz_open))) return status(400);
+  const [title, quiz_open, quiz_close] = [query("quiz_title"), query("start_time"), query("end_time")];
+  const now = portal.now() / 1000;
+  const isInOrder = Number(quiz_open) > now && Number(quiz_close) > Number(quiz_open);
+  if (!isInOrder || Number(quiz_close) > now + FAR_AHEAD || title.length > LONGEST_TITLE) return status(400);
   const own = {
     nid: portal.accounts.newId(),
-    title: query("quiz_title") || template.title,
+    title: title || template.title,
     quiz_open,
     quiz_close,
     uid: account.uid,
