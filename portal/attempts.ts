@@ -40,10 +40,17 @@ export function isFinished({ is_evaluated }: QuizAttempt): boolean {
   return Number(is_evaluated) === 1;
 }
 
-/** Phones store milliseconds, the portal seconds; 0 for no time. */
+/** Phones store milliseconds, the portal seconds; 0 for no time, or for one that no calendar has. */
 export function seconds(time: number | string): number {
-  const value = Number(time) || 0;
+  const value = Number(time);
+  if (!(Math.abs(value) < 1e14)) return 0;
   return value > 1e11 ? Math.floor(value / 1000) : value;
+}
+
+/** Points, per cent or seconds that a phone has handed in. What no student can reach counts as 0. */
+export function figure(value: unknown): number {
+  const number = Number(value);
+  return Math.abs(number) < 1e6 ? number : 0;
 }
 
 /** Ends an open attempt with the answers that it has, at a time in Unix seconds. */
@@ -65,7 +72,7 @@ export function closeAttempt(
 /** Per cent of a quiz's marks, as the app counts them. */
 function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
   const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);
-  const points = questions.reduce((sum, _question, at) => sum + Number(answerAt(attempt, at)?.points_awarded ?? 0), 0);
+  const points = questions.reduce((sum, _question, at) => sum + figure(answerAt(attempt, at)?.points_awarded), 0);
   return total ? Math.min(100, Math.max(0, (points / total) * 100)) : 0;
 }
 

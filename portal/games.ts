@@ -1,5 +1,5 @@
 import type { Account } from "./accounts";
-import { answerAt, closeAttempt, isFinished, type QuizAttempt, seconds } from "./attempts";
+import { answerAt, closeAttempt, figure, isFinished, type QuizAttempt, seconds } from "./attempts";
 import type { Portal } from "./route";
 import type { Activity } from "./school/types";
 
@@ -108,7 +108,7 @@ export function standings(portal: Portal, game: Activity): Standing[] {
     .filter((player) => !isPlaying(portal, game, player))
     .map((player) => {
       const answers = game.questions.map((_question, at) => answerAt(player.attempt, at));
-      const sum = (field: string): number => answers.reduce((all, answer) => all + (Number(answer?.[field]) || 0), 0);
+      const sum = (field: string): number => answers.reduce((all, answer) => all + figure(answer?.[field]), 0);
       return {
         ...player,
         score: Math.max(0, Math.round(sum("points_awarded") * 100) / 100),

@@ -1,5 +1,6 @@
 import type { AboutAttempt, PhoneReceipt, PhoneReport } from "../src/host/exchange";
 import { type Account, award } from "./accounts";
+import { figure } from "./attempts";
 import type { Portal } from "./route";
 
 const POINTS_FOR_CONTEST = 15;
@@ -39,7 +40,7 @@ export function takeReviews(
     const id = attemptOf(review);
     receipt.reviews[review.id] = id;
     if (!isTeachersId(portal, review.reviewer_uid)) continue;
-    points += (Number(review.points) || 0) - (Number(account.reviews[id]?.points) || 0);
+    points += figure(review.points) - figure(account.reviews[id]?.points);
     account.reviews[id] = { ...review, id, resultid: id };
   }
   // A teacher's points are spread over the attempts in equal shares.

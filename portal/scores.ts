@@ -1,5 +1,5 @@
 import type { Account } from "./accounts";
-import { isFinished, type QuizAttempt } from "./attempts";
+import { figure, isFinished, type QuizAttempt } from "./attempts";
 import { marksOf } from "./catalog";
 import { isGame } from "./games";
 import type { Portal } from "./route";
@@ -17,7 +17,7 @@ interface FirstScore {
 export function firstScores({ school }: Portal, { results }: Account): FirstScore[] {
   return school.activities.flatMap((activity) => {
     const attempt = results.find((result) => result.nid === activity.nid && isFinished(result));
-    return attempt && !isGame(activity) ? { activity, attempt, score: Number(attempt.score) || 0 } : [];
+    return attempt && !isGame(activity) ? { activity, attempt, score: figure(attempt.score) } : [];
   });
 }
 

@@ -50,16 +50,24 @@ test("notes that two phones took at one second are two, and each is changed and 
   expect(notes().map(texts)).toEqual([["1, changed"], ["1, changed"]]);
 });
 
-test("an answer that is no record counts as none, and spoils nobody's report", () => {
+test("an attempt with answers that are none, and figures without an end, spoils nobody's report", () => {
   const attempt = {
     result_id: "temp_quiz_1",
     nid: AUTUMN,
     is_evaluated: 1,
+    time_start: 1e300,
+    score: "1e999",
     0: { question_result: null },
     1: null,
     2: "x",
+    3: { question_result: { is_skipped: 0, is_correct: 1, points_awarded: "1e999", time_taken: 1e300 } },
   };
-  expect(phoneOf("second@school.test", "").send({ quizResults: [attempt] }).status).toBe(200);
-  const card = phoneOf("student@school.test", "").get(`/api/test_collection/result/scorecard?quiznid=${AUTUMN}`);
-  expect([card.status, JSON.parse(String(card.data))]).toEqual([200, expect.objectContaining({ total_users: 7 })]);
+  const tom = phoneOf("second@school.test", "");
+  expect(tom.send({ quizResults: [attempt] }).status).toBe(200);
+  expect(tom.get("/dashboards/progress-effort.html?user_id=9002").status).toBe(200);
+  const rosa = phoneOf("student@school.test", "");
+  const report = (name: string) => JSON.parse(String(rosa.get(`/api/test_collection/result/${name}`).data));
+  expect(report(`scorecard?quiznid=${AUTUMN}`)).toMatchObject({ total_users: 7 });
+  const { average } = report(`comparisonchart?quiznid=${AUTUMN}`);
+  expect([average.marks, average.seconds_taken].map((figure) => figure > 0 && figure < 1000)).toEqual([true, true]);
 });

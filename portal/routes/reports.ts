@@ -1,5 +1,5 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { isFinished, seconds } from "../attempts";
+import { figure, isFinished, seconds } from "../attempts";
 import { json, type Routes, type SignedInCall, status } from "../route";
 import { firstScores, meanOf, scoresBy } from "../scores";
 import { escaped, page } from "./pages";
@@ -69,7 +69,7 @@ const MONDAY = 4 * 86_400;
 function byWeek({ account }: SignedInCall): Line[] {
   const attempts = account.results.filter(isFinished).map(({ time_start, score }) => ({
     week: seconds(time_start) - ((seconds(time_start) - MONDAY) % WEEK),
-    score: Number(score) || 0,
+    score: figure(score),
   }));
   const weeks = [...new Set(attempts.map(({ week }) => week))].sort((a, b) => b - a);
   return weeks.map((start) => {

@@ -1,6 +1,7 @@
 import { randomInt } from "node:crypto";
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, award, isPassword } from "../accounts";
+import { figure } from "../attempts";
 import { isTeacher, isTeachersId } from "../reviews";
 import { json, type Routes, type SignedInCall, status } from "../route";
 
@@ -81,7 +82,7 @@ function addParentPoints({ account, body }: SignedInCall): PortalReply {
 }
 
 function addPoints(account: Account, subskill: string, points: number): PortalReply {
-  if (!(points >= 0)) return status(400);
+  if (points < 0 || figure(points) !== points) return status(400);
   account.bonusPoints[subskill] = (account.bonusPoints[subskill] ?? 0) + points;
   award(account, points);
   return json([true]);

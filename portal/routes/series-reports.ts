@@ -10,7 +10,7 @@ import type {
   TimeReport,
   TopicRow,
 } from "../../src/services/quiz/series-records";
-import { ANSWER, answerAt, isFinished, type QuizAttempt } from "../attempts";
+import { ANSWER, answerAt, figure, isFinished, type QuizAttempt } from "../attempts";
 import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
 import type { Activity } from "../school/types";
 
@@ -80,9 +80,9 @@ function sheetOf({ school }: Portal, test: Activity, attempt: QuizAttempt): Shee
       topic: filed?.topic ?? test.title,
       level: filed?.level ?? 1,
       outcome: isGiven ? (Number(answer.is_correct) === 1 ? "Correct" : "Incorrect") : "Unattempted",
-      marks: isGiven ? Number(answer.points_awarded) || 0 : 0,
+      marks: isGiven ? figure(answer.points_awarded) : 0,
       most: Number(max_score),
-      seconds: Number(answer?.time_taken) || 0,
+      seconds: figure(answer?.time_taken),
     };
   });
 }
