@@ -171,7 +171,8 @@ export function createPhone(parts: PhoneParts): Phone {
       files.clear();
       parts.clearPackages();
       const address = settings.get("address");
-      tables.wipe(["preference"]);
+      // What the portal has done without the phone hearing of it may be asked for again.
+      tables.wipe(["preference", "unanswered post"]);
       if (address) settings.set("address", address);
       sync.reset();
       return true;

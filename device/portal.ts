@@ -14,6 +14,8 @@ export interface PortalLine {
 
 /** Milliseconds between two calls to a portal that has fallen silent. */
 const CALL_AGAIN = 3000;
+/** Posts without a reply that the phone remembers. */
+const MOST_UNANSWERED = 50;
 
 interface Network {
   /** The phone has one. */
@@ -25,6 +27,8 @@ interface Network {
 /** Requests to the portal under the user's session. The session never leaves the phone. */
 export class Portal {
   private readonly settings: Table<string>;
+  /** Numbers of the posts to which no reply has come, the latest last. */
+  private readonly unanswered: Table<true>;
   /** Lasts until the portal answers again. */
   private silence?: Promise<void>;
 
@@ -34,6 +38,7 @@ export class Portal {
     private readonly network: Network,
   ) {
     this.settings = tables.open("settings");
+    this.unanswered = tables.open("unanswered post");
   }
 
   /** The phone's network address, by which the portal knows where an attempt was begun. */
@@ -124,11 +129,23 @@ export class Portal {
       session,
       origin: this.domain,
       device: this.device,
+      numbers: method === "POST" ? this.numbers() : undefined,
     };
+  }
+
+  /** A new number, and those of the posts that the portal may have heard of or may still hear of. */
+  private numbers(): string[] {
+    const earlier = [...this.unanswered.keys()];
+    for (const old of earlier.splice(0, earlier.length - MOST_UNANSWERED)) this.unanswered.delete(old);
+    const number = crypto.randomUUID();
+    this.unanswered.set(number, true);
+    return [number, ...earlier];
   }
 
   private accept(request: PortalRequest, { status, data, session }: PortalReply): ServerReply | undefined {
     if (status === 0) return undefined;
+    // Whoever fails doesn't tell whether it was before the deed or after it.
+    if (status < 500 && request.numbers) this.unanswered.delete(request.numbers[0]);
     // A late reply may end the session that it was asked under, but not a newer one.
     const isCurrent = request.session === (this.settings.get("session") ?? "");
     if (session || (session === "" && isCurrent)) this.settings.set("session", session);

@@ -3,6 +3,7 @@ import type { NoteRecord, VideoViewHistoryRecord } from "../src/host/contract";
 import type { AboutAttempt } from "../src/host/exchange";
 import type { QuizAttempt } from "./attempts";
 import type { Memory } from "./memory";
+import type { Deed } from "./once";
 import type { Submission } from "./school/assignments";
 import type { School, User } from "./school/types";
 
@@ -29,6 +30,9 @@ export interface Account extends User {
   feedback: string[];
   attendance: string[];
   levelRequests: string[];
+  deeds: Deed[];
+  /** Numbers of reports that a later one has overtaken. */
+  overtaken: string[];
   /** Of a sign-in on the firm's page, until the app has shown it. */
   proof?: { digest: string; expires: number };
   passcode?: { code: string; expires: number };
@@ -159,6 +163,8 @@ function account(user: User, password: string): Account {
     feedback: [],
     attendance: [],
     levelRequests: [],
+    deeds: [],
+    overtaken: [],
   };
 }
 

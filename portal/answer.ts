@@ -152,6 +152,7 @@ function callFrom(portal: Portal, request: PortalRequest): Call {
     account: portal.accounts.signedIn(session),
     origin: request.origin,
     device: request.device ?? "",
+    numbers: request.numbers ?? [],
     streamAuth: request.streamAuth ?? "",
   };
 }

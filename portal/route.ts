@@ -49,6 +49,8 @@ export interface Call {
   streamAuth: string;
   /** The network address of the phone that asks; "" for a browser. */
   device: string;
+  /** As the phone has sent them; a browser sends none. */
+  numbers: string[];
 }
 
 export interface SignedInCall extends Call {

@@ -131,6 +131,7 @@ function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: S
       session,
       origin,
       device: String(request.headers["device-address"] ?? ""),
+      numbers: String(request.headers["post-numbers"] ?? "").split(" "),
       streamAuth: String(request.headers["corvath-auth"] ?? ""),
     });
   response.setHeader("cache-control", "no-store");

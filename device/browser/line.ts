@@ -3,10 +3,11 @@ import type { PortalLine } from "../portal";
 
 /** The portal at the address that this page came from. A request in the background ends after `timeout` milliseconds. */
 export function portalLine(timeout: number): PortalLine {
-  const headersOf = ({ session, device = "" }: PortalRequest): [string, string][] => [
+  const headersOf = ({ session, device = "", numbers }: PortalRequest): [string, string][] => [
     ["portal-envelope", "1"],
     ["device-address", device],
     ...(session ? ([["authorization", `Bearer ${session}`]] as [string, string][]) : []),
+    ...(numbers ? ([["post-numbers", numbers.join(" ")]] as [string, string][]) : []),
   ];
 
   return {

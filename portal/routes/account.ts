@@ -1,6 +1,7 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, digestOf, isPassword } from "../accounts";
 import { FILES, schoolPicture } from "../catalog";
+import { once } from "../once";
 import { keepPicture } from "../posts";
 import { type Call, json, type OpenRoutes, type Routes, type SignedInCall, status } from "../route";
 import type { Profile } from "../school/types";
@@ -33,7 +34,7 @@ export const accountRoutes: Routes = {
         rank: String(at + 1),
       })),
     ),
-  "/api/redempoints": redeemPoints,
+  "/api/redempoints": once(redeemPoints),
   "/api/getallnotifications": getNotifications,
   "/api/isfunctionalityexist": () => json({ status: "true", message: "" }),
   "/api/forumupload": uploadPicture,

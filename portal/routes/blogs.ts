@@ -1,4 +1,5 @@
 import type { PortalReply } from "../../src/host/exchange";
+import { once } from "../once";
 import { addComment, isAmong, isAtDaysLimit, newPost, pageOf, visible, withAuthors, written } from "../posts";
 import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
 import type { Blog } from "../school/posts";
@@ -9,8 +10,8 @@ export const blogRoutes: Routes = {
     const blog = readable(call).find(({ nid }) => nid === String(call.body.nid));
     return blog ? json(withAuthors(call.portal, blog)) : status(404);
   },
-  "/api/blog/create": createBlog,
-  "/api/update/blogcomment": (call) => addComment(readable(call), call),
+  "/api/blog/create": once(createBlog),
+  "/api/update/blogcomment": once((call) => addComment(readable(call), call)),
 };
 
 function blogs(portal: Portal): Blog[] {

@@ -140,13 +140,19 @@ function replicate(call: SignedInCall): PortalReply {
   const { portal, account, query } = call;
   const template = portal.catalog.activity(query("quiz_id"));
   if (!template || !isTemplate(template) || !reaches(call, template.nid)) return status(404);
-  const [title, quiz_open, quiz_close] = [query("quiz_title"), query("start_time"), query("end_time")];
+  const [quiz_open, quiz_close] = [query("start_time"), query("end_time")];
+  const title = query("quiz_title") || template.title;
   const now = portal.now() / 1000;
   const isInOrder = Number(quiz_open) > now && Number(quiz_close) > Number(quiz_open);
   if (!isInOrder || Number(quiz_close) > now + FAR_AHEAD || title.length > LONGEST_TITLE) return status(400);
+  // Whoever got no reply asks for the same game again.
+  const made = allGames(portal).find(
+    (game) => game.uid === account.uid && game.title === title && game.quiz_open === quiz_open,
+  );
+  if (made) return json(portal.catalog.record("activity", made.nid));
   const own = {
     nid: portal.accounts.newId(),
-    title: title || template.title,
+    title,
     quiz_open,
     quiz_close,
     uid: account.uid,

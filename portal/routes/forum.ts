@@ -1,4 +1,5 @@
 import type { PortalReply } from "../../src/host/exchange";
+import { once } from "../once";
 import { addComment, isAmong, isAtDaysLimit, newPost, POSTS_A_DAY, pageOf, visible, withAuthors } from "../posts";
 import { isTeachersId } from "../reviews";
 import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
@@ -12,8 +13,8 @@ export const forumRoutes: Routes = {
     return question ? json(withAuthors(call.portal, question)) : status(404);
   },
   "/api/get/userforum/config": () => json({ allowed_questions: POSTS_A_DAY }),
-  "/api/update/forumtopic": ask,
-  "/api/update/forumcomment": (call) => addComment(questions(call.portal), call),
+  "/api/update/forumtopic": once(ask),
+  "/api/update/forumcomment": once((call) => addComment(questions(call.portal), call)),
 };
 
 function questions(portal: Portal): ForumQuestion[] {

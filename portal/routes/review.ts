@@ -2,6 +2,7 @@ import { randomInt } from "node:crypto";
 import type { PortalReply } from "../../src/host/exchange";
 import { type Account, award, isPassword } from "../accounts";
 import { figure } from "../attempts";
+import { once } from "../once";
 import { isTeacher, isTeachersId } from "../reviews";
 import { json, type Routes, type SignedInCall, status } from "../route";
 
@@ -12,7 +13,7 @@ export const reviewRoutes: Routes = {
   "/api/markuserattendance": markAttendance,
   "/api/changeuserlevel": changeLevel,
   "/api/get/userremarks": getRemarks,
-  "/api/set/userremarks": setRemark,
+  "/api/set/userremarks": once(setRemark),
   "/api/getuserpointsbyid": ({ account, query }) => json({ bonus_points: account.bonusPoints[query("nid")] ?? 0 }),
   "/api/adduserpoints": addParentPoints,
   "/api/getparentfeedback": ({ account, query }) => status(account.feedback.includes(query("nid")) ? 200 : 204),
@@ -40,10 +41,10 @@ function verifyPasscode({ portal, body }: SignedInCall): PortalReply {
 
 /** Once a day for each batch. */
 function markAttendance({ account, body }: SignedInCall): PortalReply {
-  return once(account.attendance, `${body.groups} ${Math.floor(Number(body.timestamp) / 86_400)}`, 409);
+  return enter(account.attendance, `${body.groups} ${Math.floor(Number(body.timestamp) / 86_400)}`, 409);
 }
 
-function once(done: string[], entry: string, refusal: number): PortalReply {
+function enter(done: string[], entry: string, refusal: number): PortalReply {
   if (done.includes(entry)) return status(refusal);
   done.push(entry);
   return json([true]);
@@ -55,7 +56,7 @@ function changeLevel({ account, body }: SignedInCall): PortalReply {
   const at = path?.chapter_nid.indexOf(String(body.nid)) ?? -1;
   if (!path || at < 0) return status(404);
   if (at === (body.action === "up" ? path.chapter_nid.length - 1 : 0)) return status(401);
-  return once(account.levelRequests, String(body.nid), 405);
+  return enter(account.levelRequests, String(body.nid), 405);
 }
 
 /** Remarks under a tag, the latest first. */

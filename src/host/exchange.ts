@@ -31,6 +31,12 @@ export interface PortalRequest {
   streamAuth?: string;
   /** The header "device-address": the network address of the phone that asks. */
   device?: string;
+  /**
+   * The header "post-numbers" of a POST: a number that no other one has, and after it those of earlier ones to which no
+   * reply has come. So the portal knows what it has done already, and what was overtaken on its way: a deed that is asked
+   * for again gets its first reply, and a sync's report that comes after a later one gets 409.
+   */
+  numbers?: string[];
 }
 
 export interface PortalReply {

@@ -57,6 +57,12 @@ async function invited(): Promise<string> {
   return quizId;
 }
 
+test("a challenge that is set again, since no reply came, stands there once", () => {
+  const ask = () => replicateQuiz(TEMPLATE, now() + 600, now() + 700, "Mine");
+  expect(ask()).toEqual(expect.objectContaining({ title: "Mine" }));
+  expect(ask()).toEqual(ask());
+});
+
 test.each([
   [-7, "Fri 27-02-2026 12:00 PM"],
   [-2, "Last Wednesday at 12:00 PM"],
