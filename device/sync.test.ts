@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import type { NoteRecord } from "../src/host/contract";
 import type { PhoneReport, UserContent } from "../src/host/exchange";
 import { startSignedIn } from "../test/app";
 import { answer, answerWith, phone, restartPhone, schoolPortal } from "../test/phone";
@@ -109,7 +110,65 @@ test("what happens during a sync is handed over right after it", async () => {
   Platform.startBackGroundJOB(true);
   saveAttempt("temp_quiz_1");
   Platform.startBackGroundJOB(true);
-  await vi.waitFor(() => expect(readRecord("quiz_result", "900")).toBeDefined());
+  await vi.waitFor(() => expect(phone.requests.map(({ address }) => address)).toContain("/api/phone/sync?uid=5"));
+});
+
+test("a report that arrives after a later one undoes nothing, and neither does content that was asked for before", async () => {
+  for (const path of ["/api/phone/content", "/api/getallnotifications"]) answerWith(path, schoolPortal());
+  startSignedIn();
+  const write = (text: string) => {
+    const note = { uid: "9001", resourceid: "10", nid: "n1", duration: 9, note: text, delete: 0 };
+    Platform.addOrUpdateNotes(JSON.stringify(note));
+  };
+  const texts = (notes: NoteRecord[]) => notes.flatMap(({ resourceid, note }) => (resourceid === "10" ? note : []));
+  const onPhone = () => texts(JSON.parse(Platform.getAllNotesByUserID("9001", "10")).notes);
+  const atPortal = () => texts(JSON.parse(JSON.parse(Platform.makeHttpGetCall("/api/phone/content")).data).notes);
+  const { carried } = phone;
+  /** Writes and uploads while a sync's first request is on its way to the portal, or its reply on the way back. */
+  const overtake = async (text: string, isReplyOnItsWay: boolean) => {
+    phone.carried = async (request) => {
+      phone.carried = carried;
+      const reply = isReplyOnItsWay && carried(request);
+      write(text);
+      expect(Platform.uploadQuiz()).toBe(true);
+      return reply || carried(request);
+    };
+    await sync();
+    expect([onPhone(), atPortal()]).toEqual([[text], [text]]);
+  };
+  write("old");
+  await overtake("new", false);
+  await overtake("newer", true);
+});
+
+test("what is seen while a report is on its way goes with the next one", async () => {
+  const sent: unknown[] = [];
+  const view = (duration: number) => {
+    const item = { uid: "5", resourceid: "10", session: "5-1", starttime: 1, endtime: 2, totalduration: 9, duration };
+    Platform.addOrUpdateVideoViewHistory(JSON.stringify(item));
+  };
+  answerWith("/api/phone/sync", ({ body }) => {
+    const [{ duration }] = JSON.parse(body).viewHistory;
+    if (sent.push(duration) === 1) view(9);
+    return { data: JSON.stringify({ quizResults: {}, contests: {} }) };
+  });
+  view(1);
+  await sync();
+  expect(sent).toEqual([1, 9]);
+});
+
+test("what was decided here outlives content that doesn't know it yet", () => {
+  const contest = { id: "c1", uid: "5", resultid: "7", question_nid: "4", status: "0" };
+  const subskillStatus = [{ nid: "2", status: "0" as const }];
+  answer("/api/phone/content", content({ contests: [contest], subskillStatus }));
+  Platform.bootstrapUser('{"uid":"5"}');
+  phone.online = false;
+  Platform.enableSubskill("2", "5", "6");
+  Platform.updateContest("contest", "temp_contest_4", "content", JSON.stringify({ ...contest, status: "1" }), "c1");
+  phone.online = true;
+  Platform.bootstrapUser('{"uid":"5"}');
+  expect(readRecord("contest", "c1")?.status).toBe("1");
+  expect(JSON.parse(Platform.getAllSubskillStatus("5"))).toEqual([{ nid: "2", status: "1" }]);
 });
 
 test("new content takes the place of the old: moved, reordered, withdrawn; what was made on the phone stays", () => {

@@ -37,6 +37,8 @@ export class Sync {
   private running?: Promise<boolean>;
   private following?: Promise<boolean>;
   private resets = 0;
+  /** Counts the reports for which the app has stood still: what was asked before one of them is out of date. */
+  private uploads = 0;
   private timer?: ReturnType<typeof setInterval>;
 
   constructor(
@@ -134,6 +136,7 @@ export class Sync {
     const end = Date.now() + LONGEST_UPLOAD;
     for (const { text, done } of this.reports(this.uid)) {
       if (Date.now() > end) return false;
+      this.uploads++;
       if (!settled(this.around.portal.ask("POST", reportAddress(this.uid), text), done)) return false;
     }
     return true;
@@ -174,12 +177,16 @@ export class Sync {
     return (this.notifications.get(uid) ?? []).filter(({ created }) => Number(created) > read).length;
   }
 
+  /** Begins anew when an upload has overtaken it. */
   private async exchange(uid: string): Promise<boolean> {
     if (!uid) return false;
+    const { uploads } = this;
     for (const { text, done } of this.reports(uid)) {
-      if (!settled(await this.ask("POST", reportAddress(uid), text), done)) return false;
+      if (settled(await this.ask("POST", reportAddress(uid), text), done)) continue;
+      return uploads !== this.uploads && this.exchange(this.uid);
     }
     const reply = await this.ask("GET", contentAddress(uid));
+    if (uploads !== this.uploads) return this.exchange(this.uid);
     if (!reply) return false;
     const failure = this.accept(uid, reply, this.isTreeLeftToApp);
     await this.fetchNotifications(uid);

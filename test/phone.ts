@@ -35,6 +35,8 @@ interface TestPhone extends Phone {
   files: FileStorage;
   /** The global object of the page that the phone shows. */
   page: object;
+  /** Brings a background request to the portal, and its reply back; at once when this is left alone. */
+  carried(request: PortalRequest): Promise<PortalReply>;
   /** Answers a download from this byte on; the portal does when this is left alone. */
   fetched(url: string, from: number): Promise<Response>;
 }
@@ -87,7 +89,7 @@ export function restartPhone(): void {
     settings: { client_name: "zolvane", downloadmaxthread: "2", background_job_freq: "3600000" },
     storage,
     fileStorage,
-    line: { domain: PORTAL, now: ask, later: async (request) => ask(request) },
+    line: { domain: PORTAL, now: ask, later: (request) => taken.carried(request) },
     air,
     screen: screenOf(shown),
     server: PORTAL,
@@ -96,13 +98,15 @@ export function restartPhone(): void {
     fetch: (url, from) => phone.fetched(url, from),
     page: () => phone.page,
   });
-  phone = Object.assign(created, {
+  const taken = Object.assign(created, {
     shown,
     requests,
     files: fileStorage,
     page: globalThis,
+    carried: async (request: PortalRequest) => ask(request),
     fetched: async (url: string, from: number) => download(ask, url, from),
   });
+  phone = taken;
   Object.assign(globalThis, {
     Platform: phone.Platform,
     Client: phone.Client,

@@ -1,17 +1,18 @@
 import type { VideoViewHistoryRecord } from "../../src/host/contract";
 import type { DeliveredLink, DeliveredRecord, PhoneReceipt, PhoneReport, UserContent } from "../../src/host/exchange";
 import { type Account, award } from "../accounts";
-import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt } from "../attempts";
+import { isFinished, POINTS_FOR_ATTEMPT, pastAttempt, type QuizAttempt, takeBack } from "../attempts";
 import { isResetSince } from "../changes";
 import { contentOf } from "../delivery";
+import { isOvertaken } from "../once";
 import { recallReviews, takeReviews } from "../reviews";
-import { json, type Portal, type Routes, type SignedInCall } from "../route";
+import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
 import type { Opened } from "../school/types";
 
 /** What the phone asks for itself: a user's whole content, and the sync of what happened on the phone. */
 export const phoneRoutes: Routes = {
   "/api/phone/content": (call) => json(contentFor(call)),
-  "/api/phone/sync": (call) => json(sync(call)),
+  "/api/phone/sync": (call) => (isOvertaken(call) ? status(409) : json(sync(call))),
 };
 
 function contentFor({ portal: { school, catalog }, account, device }: SignedInCall): UserContent {
