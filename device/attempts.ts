@@ -3,6 +3,8 @@ import type { PhoneReceipt, PhoneReport } from "../src/host/exchange";
 import { isOf, type Store } from "./store";
 import type { Table, Tables } from "./tables";
 
+type Report = Pick<PhoneReport, "quizResults" | "withdrawnAttempts">;
+
 /** What the phone reads of an attempt at a quiz. */
 interface Attempt {
   result_id: string;
@@ -15,12 +17,15 @@ interface Attempt {
 export class Attempts {
   /** Ids of those that the portal knows as finished. */
   private readonly settled: Table<true>;
+  /** Whose those are that were sent and have no receipt yet, by the phone's ids. */
+  private readonly offered: Table<string>;
 
   constructor(
     tables: Tables,
     private readonly store: Store,
   ) {
     this.settled = tables.open("settled attempt");
+    this.offered = tables.open("offered attempt");
   }
 
   /** The user's attempts at a quiz, or all of them without one, in the order in which they came: clocks can be wrong. */
@@ -32,37 +37,69 @@ export class Attempts {
     return attempts.filter((attempt) => isOf(attempt, uid));
   }
 
-  /** Finished attempts that the portal doesn't know as such. Those at games that it has begun it ends by itself. */
-  toSend(uid?: string): Pick<PhoneReport, "quizResults"> {
+  /**
+   * Finished attempts that the portal doesn't know as such, but for those at games that it has begun: it ends them by
+   * itself. And those that were taken back here, though the portal may have them.
+   */
+  toSend(uid?: string): Report {
     const unsent = this.of("", uid).filter(
       (attempt) =>
         isFinished(attempt) &&
         !this.settled.has(attempt.result_id) &&
         (attempt.result_id.startsWith("temp_") || !this.isOfGame(attempt)),
     );
-    return { quizResults: unsent.map((attempt) => ({ ...attempt })) };
+    const withdrawnAttempts = [...this.offered].flatMap(([id, owner]) =>
+      isOf({ uid: owner }, uid) && !this.store.has("quiz_result", id) ? id : [],
+    );
+    return { quizResults: unsent.map((attempt) => ({ ...attempt })), withdrawnAttempts };
+  }
+
+  /** Whether somebody has given answers in a quiz that he can still go on with, and that the portal hasn't begun. */
+  get isAnyHalfDone(): boolean {
+    return this.of("").some(
+      (attempt) =>
+        attempt.result_id.startsWith("temp_") &&
+        !isFinished(attempt) &&
+        Object.keys(attempt).some((key) => /^\d+$/.test(key)),
+    );
+  }
+
+  /** These are on their way. The receipt may get lost. */
+  offer({ quizResults }: Report): void {
+    for (const { result_id, uid } of quizResults)
+      if (String(result_id).startsWith("temp_")) this.offered.renew(String(result_id), String(uid));
   }
 
   /** Gives what was sent the portal's ids, in its old place. */
-  sent({ quizResults }: PhoneReceipt): void {
+  sent({ withdrawnAttempts }: Report, { quizResults }: PhoneReceipt): void {
+    for (const id of withdrawnAttempts) this.offered.delete(id);
     for (const [own, id] of Object.entries(quizResults)) {
       this.settled.set(id, true);
       const text = this.store.get("quiz_result", own);
       if (!text) continue;
       this.store.save("quiz_result", own, JSON.stringify({ ...JSON.parse(text), result_id: id }));
       this.store.rename("quiz_result", own, id);
+      this.offered.delete(own);
     }
   }
 
-  /** Stores the attempts that the portal knows. */
-  receive(attempts: Record<string, unknown>[]): void {
+  /** Stores the attempts that the portal knows, and drops those that it knows no more. */
+  receive(uid: string, attempts: Record<string, unknown>[]): void {
+    const delivered = new Set(attempts.map(({ result_id }) => result_id));
+    for (const { result_id } of this.of("", uid)) {
+      if (!this.settled.has(result_id) || delivered.has(result_id)) continue;
+      this.settled.delete(result_id);
+      this.store.remove("quiz_result", result_id);
+    }
     for (const attempt of attempts) {
       const { result_id, nid, is_evaluated } = attempt as Partial<Attempt>;
       if (!result_id || !nid) continue;
+      const isHere = this.store.has("quiz_result", result_id);
       // Of an open one, the phone may hold answers that the portal lacks.
-      if (!isFinished({ is_evaluated }) && this.store.has("quiz_result", result_id)) continue;
+      if (!isFinished({ is_evaluated }) && isHere) continue;
+      // It was taken back here while this reply was on its way.
+      if (this.settled.has(result_id) && !isHere && !this.store.has("quiz_result", `eval_${result_id}`)) continue;
       this.store.renew("quiz_result", result_id, JSON.stringify(attempt));
-      this.store.link("activity", nid, "quiz_result", result_id);
       if (!isFinished({ is_evaluated })) continue;
       this.settled.renew(result_id, true);
       // The app has kept this copy while answers waited for a teacher.

@@ -1,5 +1,5 @@
 import type { AnyId, LearningPathRecord, SubscriptionQuery, SubscriptionRecord } from "../src/host/contract";
-import type { PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
+import type { DeliveredLink, PhoneReceipt, PhoneReport, UserContent } from "../src/host/exchange";
 import type { Attempts } from "./attempts";
 import type { History } from "./history";
 import type { Notes } from "./notes";
@@ -79,10 +79,14 @@ export class Content {
    */
   receive(uid: string, delivered: UserContent, withoutTree: boolean): void {
     const isOwn = (type: string): boolean => !withoutTree || !TREE.includes(type);
+    // The first attempt at a quiz counts, so the portal's order holds for them too.
+    const attempts = delivered.quizResults.map(
+      ({ nid, result_id }): DeliveredLink => ["activity", String(nid), "quiz_result", String(result_id)],
+    );
     const content = {
       ...delivered,
       records: delivered.records.filter(({ type }) => isOwn(type)),
-      links: delivered.links.filter(([, , childType]) => isOwn(childType)),
+      links: [...delivered.links.filter(([, , childType]) => isOwn(childType)), ...attempts],
     };
     const records = content.records.map(({ type, id }) => `${type} ${id}`);
     const before = new Set(this.deliveries.get(uid)?.records.filter((record) => isOwn(halves(record)[0])));
@@ -102,7 +106,7 @@ export class Content {
 
     const status = Object.fromEntries(content.subskillStatus.map(({ nid, status }) => [nid, status]));
     this.status.renew(uid, { ...status, ...this.unsentStatus.get(uid) });
-    this.attempts.receive(content.quizResults);
+    this.attempts.receive(uid, content.quizResults);
     this.reviews.receive(uid, content);
     this.history.receive(content.viewHistory);
     this.notes.receive(uid, content.notes);
@@ -126,15 +130,18 @@ export class Content {
       contests: news.contests.filter(fits),
       reviews: news.reviews.filter(fits),
       withdrawnContests: news.withdrawnContests.filter(fits),
+      withdrawnAttempts: news.withdrawnAttempts.filter(fits),
       viewHistory: news.viewHistory.filter(fits),
       notes: news.notes.filter(fits),
       subskillStatus: Object.entries(status ?? {}).map(([nid, value]) => ({ nid, status: value })),
     };
+    this.attempts.offer(report);
+    this.reviews.offer(report);
     return {
       report,
       isEmpty: isEmpty(report),
       done: (receipt) => {
-        this.attempts.sent(receipt);
+        this.attempts.sent(report, receipt);
         this.reviews.sent(report, receipt);
         this.history.sent(report.viewHistory);
         this.notes.sent(report.notes);

@@ -9,7 +9,7 @@ import { addUserPoints, getUserPointsById, submitParentFeedback } from "../src/s
 import { corvath_contest_dialog_show } from "../src/widgets/contest-dialog";
 import { open, startSignedIn } from "../test/app";
 import { message, press, tap, text } from "../test/page";
-import { answer, phone } from "../test/phone";
+import { answer, answerWith, phone, schoolPortal } from "../test/phone";
 import { readRecord, saveRecord } from "../test/records";
 
 const QUESTION = "7";
@@ -78,15 +78,24 @@ test.each([
   },
 );
 
-test("a contest that is taken back after a sync goes at the portal too", async () => {
-  raiseContest(about(attempt));
-  await sync();
-  withdrawContest(about(attempt));
-  await sync();
-  expect(contests()).toEqual([]);
-  changePhone();
-  expect(contests()).toEqual([]);
-});
+test.each(["has its receipt", "has got none"])(
+  "a contest that the portal has is taken back there too when the phone %s",
+  async (state) => {
+    const portal = schoolPortal();
+    answerWith("/api/phone/sync", (request) => {
+      const reply = portal(request);
+      return state === "has got none" ? { status: 0 } : reply;
+    });
+    raiseContest(about(attempt));
+    Platform.uploadQuiz();
+    answerWith("/api/phone/sync", portal);
+    withdrawContest(about(attempt));
+    await sync();
+    expect(contests()).toEqual([]);
+    changePhone();
+    expect(contests()).toEqual([]);
+  },
+);
 
 test("a contest waits for its attempt, and the decision of an earlier one leaves it alone", async () => {
   raiseContest(about(attempt));

@@ -16,12 +16,15 @@ type Report = Pick<PhoneReport, "contests" | "reviews" | "withdrawnContests">;
  */
 export class Reviews {
   private readonly copies: Record<Kind, Table<AboutAttempt>>;
+  /** Contests that were sent and have no receipt yet, by attempt and question. */
+  private readonly offered: Table<AboutAttempt>;
 
   constructor(
     tables: Tables,
     private readonly store: Store,
   ) {
     this.copies = { contest: tables.open("portal contests"), review: tables.open("portal reviews") };
+    this.offered = tables.open("offered contest");
   }
 
   /**
@@ -39,21 +42,32 @@ export class Reviews {
 
   /** Of one user, or of all. Nothing goes before its attempt. */
   toSend(uid?: string): Report {
+    const stored = (kind: Kind): AboutAttempt[] =>
+      [...this.store.ofType(kind).keys()].flatMap((id) => this.read(kind, id) ?? []);
     const news = (kind: Kind): AboutAttempt[] =>
-      [...this.store.ofType(kind).keys()]
-        .flatMap((id) => (this.isAsAtPortal(kind, id) ? [] : (this.read(kind, id) ?? [])))
-        .filter((record) => isOf(record, uid) && !this.isRunning(record.resultid));
+      stored(kind).filter(
+        (record) => isOf(record, uid) && !this.isAsAtPortal(kind, record.id) && !this.isRunning(record.resultid),
+      );
+    const present = new Set(stored("contest").map(subjectOf));
     return {
       contests: news("contest"),
       reviews: news("review"),
-      withdrawnContests: this.copiesOf("contest", uid).filter((id) => !this.store.has("contest", id)),
+      withdrawnContests: [...this.copies.contest.values(), ...this.offered.values()].filter(
+        (contest) => isOf(contest, uid) && !present.has(subjectOf(contest)),
+      ),
     };
+  }
+
+  /** These are on their way. The receipt may get lost. */
+  offer({ contests }: Report): void {
+    for (const contest of contests) this.offered.renew(subjectOf(contest), contest);
   }
 
   /** Gives what was sent the portal's ids. What has changed meanwhile stays news. */
   sent(report: Report, receipt: PhoneReceipt): void {
     const attemptId = (own: string): string => receipt.quizResults[own] ?? own;
-    for (const id of report.withdrawnContests) this.copies.contest.delete(id);
+    for (const { id } of report.withdrawnContests) this.copies.contest.delete(id);
+    for (const contest of [...report.withdrawnContests, ...report.contests]) this.offered.delete(subjectOf(contest));
     for (const kind of KINDS) {
       for (const record of report[LISTS[kind]]) {
         const id = receipt[LISTS[kind]]?.[record.id];
@@ -121,6 +135,11 @@ export class Reviews {
     const record = JSON.parse(text);
     return { ...record, id, resultid: String(record.resultid) };
   }
+}
+
+/** What a contest is about. The phone's ids tell only the question. */
+function subjectOf({ resultid, question_nid }: AboutAttempt): string {
+  return `${resultid} ${question_nid}`;
 }
 
 export function reviewOperations(reviews: Reviews, store: Store) {

@@ -230,6 +230,7 @@ test("what happened without a network is handed over once, and attempts get the 
   );
   Platform.disableSubskill("2", "5", "6");
 
+  answer("/api/phone/content", content({ quizResults: [{ ...ATTEMPT, result_id: "801" }] }));
   const reports: Record<string, unknown[]>[] = [];
   answerWith("/api/phone/sync", ({ body }) => {
     reports.push(JSON.parse(body));
@@ -246,6 +247,7 @@ test("what happened without a network is handed over once, and attempts get the 
     "reviews 0",
     "subskillStatus 1",
     "viewHistory 1",
+    "withdrawnAttempts 0",
     "withdrawnContests 0",
   ]);
   expect(reports).toHaveLength(1);
@@ -342,6 +344,7 @@ test("the start hands over what was left, and attempts stay in their order whate
   saveAttempt("temp_quiz_40_2", { time_start: 2e12 });
   saveAttempt("temp_quiz_40_1", { time_start: 1e12 });
   answer("/api/phone/sync", { quizResults: { temp_quiz_40_2: "802", temp_quiz_40_1: "801" }, contests: {} });
+  answer("/api/phone/content", content({ quizResults: ["802", "801"].map((id) => ({ ...ATTEMPT, result_id: id })) }));
   phone.start();
   await vi.waitUntil(() => readRecord("quiz_result", "801"));
   const { quiz_result } = JSON.parse(Platform.getQuizResultsByUid("40", 5));
@@ -363,7 +366,7 @@ test("a contest waits for its attempt, and its withdrawal reaches the portal onc
   Platform.removeObject("contest", "802");
   await sync();
   await sync();
-  expect(reports).toMatchObject([{ contests: [{ id: "temp_contest_7" }] }, { withdrawnContests: ["802"] }]);
+  expect(reports).toMatchObject([{ contests: [{ id: "temp_contest_7" }] }, { withdrawnContests: [{ id: "802" }] }]);
 });
 
 test.each(["null", "{}", "[{}]", "<html>"])("the reply %s is a failed sync, and nothing is lost", async (body) => {

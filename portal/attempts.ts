@@ -69,6 +69,13 @@ export function closeAttempt(
   award(account, POINTS_FOR_ATTEMPT);
 }
 
+/** Takes back attempts and what they earned. */
+export function takeBack(account: Account, ids: readonly string[]): void {
+  const gone = account.results.filter(({ result_id }) => ids.includes(result_id));
+  account.results = account.results.filter((attempt) => !gone.includes(attempt));
+  award(account, -POINTS_FOR_ATTEMPT * gone.filter(isFinished).length);
+}
+
 /** Per cent of a quiz's marks, as the app counts them. */
 function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
   const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);

@@ -26,7 +26,10 @@ export function takeReviews(
   const attemptOf = ({ resultid }: AboutAttempt): string => account.uploads[resultid] ?? resultid;
   let points = 0;
 
-  for (const id of withdrawnContests) if (account.contests[id]?.status === "0") delete account.contests[id];
+  for (const contest of withdrawnContests) {
+    const id = contestId(attemptOf(contest), contest.question_nid);
+    if (account.contests[id]?.status === "0") delete account.contests[id];
+  }
   for (const contest of contests) {
     const resultid = attemptOf(contest);
     const id = contestId(resultid, contest.question_nid);

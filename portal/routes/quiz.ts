@@ -1,6 +1,5 @@
 import type { PortalReply } from "../../src/host/exchange";
-import { award } from "../accounts";
-import { closeAttempt, isFinished, POINTS_FOR_ATTEMPT, type QuizAttempt, seconds, waitsForTeacher } from "../attempts";
+import { closeAttempt, isFinished, type QuizAttempt, seconds, takeBack, waitsForTeacher } from "../attempts";
 import type { Delivered } from "../catalog";
 import { isOver, isTemplate } from "../games";
 import { json, type Routes, type SignedInCall, secondsNow, status } from "../route";
@@ -149,11 +148,7 @@ function finishAttempt(call: SignedInCall): PortalReply {
   });
 }
 
-/** Takes back the attempts and what they earned. */
 function deleteAttempts({ account, body }: SignedInCall): PortalReply {
-  const ids = String(body.resultid ?? "").split(",");
-  const gone = account.results.filter(({ result_id }) => ids.includes(result_id));
-  account.results = account.results.filter((attempt) => !gone.includes(attempt));
-  award(account, -POINTS_FOR_ATTEMPT * gone.filter(isFinished).length);
+  takeBack(account, String(body.resultid ?? "").split(","));
   return json([true]);
 }

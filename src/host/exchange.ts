@@ -113,8 +113,10 @@ export interface PhoneReport {
   /** New and changed ones, with or after their attempts. */
   contests: AboutAttempt[];
   reviews: AboutAttempt[];
-  /** The portal's ids of contests that the student has taken back. */
-  withdrawnContests: string[];
+  /** Those that the student has taken back, though the portal has them or may have them: a receipt can get lost. */
+  withdrawnContests: AboutAttempt[];
+  /** The phone's own ids of attempts that were taken back before their receipt came. */
+  withdrawnAttempts: string[];
   subskillStatus: SubskillStatusEntry[];
 }
 
