@@ -112,9 +112,9 @@ export class Content {
     this.notes.receive(uid, content.notes);
   }
 
-  /** Whether the portal has everything of every user. */
+  /** Whether the portal has everything of every user. Half-done quizzes are only here. */
   get isHandedOver(): boolean {
-    return this.unsentStatus.size === 0 && isEmpty(this.news());
+    return this.unsentStatus.size === 0 && isEmpty(this.news()) && !this.attempts.isAnyHalfDone;
   }
 
   /**

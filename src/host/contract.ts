@@ -341,7 +341,10 @@ export interface PlatformHost extends PeerHost {
   getAllNotesByUserID(uid: AnyId, resourceId: AnyId): Json<{ notes: NoteRecord[] }>;
   /** → the user's attempts at a quiz, or all of them with "", oldest first; the list is always there. */
   getQuizResultsByUid(quizId: AnyId, uid: AnyId): Json<{ quiz_result: Record<string, unknown>[] }>;
-  /** Hands the portal what it lacks, finished attempts above all. → false while any user's is left. */
+  /**
+   * Hands the portal what it lacks, finished attempts above all. → false while the phone holds anything of any user's that
+   * the portal doesn't have, be it a half-done quiz.
+   */
   uploadQuiz(): boolean;
   /** ("contest", raised id, "content", text, contest id) → the record is stored under the contest id. */
   updateContest(type: "contest", raisedId: AnyId, property: "content", text: string, contestId: AnyId): void;

@@ -127,7 +127,7 @@ describe("a practice quiz", () => {
     ).toEqual([75, ""]);
 
     phone.requests.length = 0;
-    expect(Platform.uploadQuiz()).toBe(true);
+    expect(Platform.uploadQuiz(), "the half-done one is only here").toBe(false);
     expect(storedAttempts(quiz.nid).find(({ score }) => score === 75)?.result_id).toMatch(/^\d+$/);
     const known = CONTROLLER.getService("Quiz").getQuizAttempts(quiz.nid);
     expect(known).toMatchObject({ attempts: { total_attempts: storedAttempts(quiz.nid).filter(isFinished).length } });
