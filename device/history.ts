@@ -78,18 +78,21 @@ export class History {
     });
   }
 
-  /** An item stays completed, and keeps the position of the last opening that was closed. */
+  /** An item stays completed, and goes on where it was left last. Openings come in any order, from other phones too. */
   private merge(record: VideoViewHistoryRecord): void {
     const before = this.item(record.uid, record.resourceid);
     const isCompleted = before?.status === "completed" || record.status === "completed" || isSeenToTheEnd(record);
     const isLater = !before || Number(record.starttime) >= Number(before.starttime);
-    const isClosed = Number(record.endtime) > 0;
+    // An opening ends at 0 until it is closed.
+    const isLeftLater = Number(record.endtime) > 0 && Number(record.endtime) >= Number(before?.endtime);
+    const { duration, endtime } = before && !isLeftLater ? before : record;
     this.items.renew(`${record.uid} ${record.resourceid}`, {
       ...(isLater ? { ...before, ...record } : before),
       resourceid: String(record.resourceid),
       courseid: String((isLater && record.courseid) || before?.courseid || ""),
       chapterid: String((isLater && record.chapterid) || before?.chapterid || ""),
-      duration: (isLater && isClosed) || !before ? record.duration : before.duration,
+      duration,
+      endtime,
       status: isCompleted ? "completed" : record.status || before?.status || "viewed",
     });
   }
