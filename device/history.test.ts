@@ -8,6 +8,7 @@ interface View {
   endtime?: number | string;
   totalduration?: number;
   status?: string;
+  type?: string;
 }
 
 function view(record: View): void {
@@ -37,14 +38,17 @@ test("once completed, an item stays so; a player may stop just before the end, a
   view({ resourceid: "10", starttime: 400, duration: 5, endtime: 405 });
   view({ resourceid: "11", starttime: 300, duration: 1, totalduration: 2 });
   view({ resourceid: "13", starttime: 200, duration: 1, totalduration: 1 });
+  // Packages tell their status themselves, and begin with "viewed" each time.
+  view({ resourceid: "12", starttime: 20, duration: 1, endtime: 30, type: "scorm", status: "completed" });
+  view({ resourceid: "12", starttime: 40, duration: 1, type: "scorm", status: "viewed" });
 
-  expect(seen("chapter", "3")).toEqual(["13 completed", "11 viewed", "10 completed"]);
-  expect(seen("course", "2", "workout")).toEqual(["11 viewed", "10 completed"]);
+  expect(seen("chapter", "3")).toEqual(["12 completed", "13 completed", "11 viewed", "10 completed"]);
+  expect(seen("course", "2", "workout")).toEqual(["12 completed", "11 viewed", "10 completed"]);
   const last = () => Platform.getLastViewedByType?.("5", "", "1", "subject", "workout");
   expect(last()).toContain('"resourceid":"10"');
-  expect(Platform.getVideoViewHistoryCompletedCountByType("5", "", '"1"', "subject")).toBe(1);
+  expect(Platform.getVideoViewHistoryCompletedCountByType("5", "", '"1"', "subject")).toBe(2);
   expect(JSON.parse(Platform.getContentStatusCount("5", "", "2,9", "module,workout", "supportdocs", "toc"))).toEqual({
-    2: { resourcecount: 3, resourcecompletedcount: 1 },
+    2: { resourcecount: 3, resourcecompletedcount: 2 },
     9: { resourcecount: 0, resourcecompletedcount: 0 },
   });
 

@@ -207,6 +207,12 @@ test("new content takes the place of the old: moved, reordered, withdrawn; what 
   expect(children("subskill", "1", "module")).toEqual(["5", "3", "9"]);
   expect(children("subskill", "2", "module")).toEqual([]);
   expect(readRecord("module", "4")).toBeUndefined();
+
+  // Another student still has it.
+  Platform.bootstrapUser('{"uid":"6"}');
+  answer("/api/phone/content", content({}));
+  Platform.bootstrapUser('{"uid":"5"}');
+  expect(readRecord("module", "3")).toBeDefined();
 });
 
 test("what happened without a network is handed over once, and attempts get the portal's ids in their places", async () => {
@@ -301,10 +307,11 @@ test("much unsent work goes in portions that a slow line can carry, attempts bef
       }),
     };
   });
+  saveAttempt("temp_quiz_0", { 0: "x".repeat(40_000) });
   for (let count = 1; count <= 30; count++) saveAttempt(`temp_quiz_${count}`, { 0: "x".repeat(3000) });
   saveRecord("contest", "temp_contest_77", { uid: "5", resultid: "temp_quiz_30" });
   await sync();
-  expect(reports.map(({ quizResults }) => quizResults.length)).toEqual([9, 9, 9, 3]);
+  expect(reports.map(({ quizResults }) => quizResults.length)).toEqual([1, 9, 9, 9, 3]);
   expect(reports.flatMap(({ contests }) => contests)).toMatchObject([{ resultid: "temp_quiz_30" }]);
   expect(readRecord("contest", "977")?.resultid).toBe("930");
   expect(Platform.uploadQuiz()).toBe(true);

@@ -60,6 +60,11 @@ function sessionOf(email: string): string {
   return signIn(email).session ?? "";
 }
 
+function pointsOf(session: string): string {
+  const [profile] = read<[{ points: string }]>(ask("/api/getuserinfo?username=student@school.test", session));
+  return profile.points;
+}
+
 test.each([
   ["student@school.test", "right", 200],
   ["STUDENT@school.test", "right", 200],
@@ -235,7 +240,13 @@ test("an attempt runs from its start to its score", () => {
   expect(answer("no such question", 1)).toBe(409);
   expect(start(true)).toBe(id);
 
-  read(ask(`/api/activity/finish?quizid=221030&resultid=${id}&uid=9001`, student));
+  const finish = () => read(ask(`/api/activity/finish?quizid=221030&resultid=${id}&uid=9001`, student));
+  finish();
+  expect(answer(questions[0]?.nid, marks)).toBe(409);
+  // Neither asking again nor the phone's report earns more.
+  finish();
+  ask("/api/phone/sync?uid=9001", student, { quizResults: [{ result_id: id, nid: "221030", is_evaluated: 1 }] });
+  expect(pointsOf(student)).toBe("245");
   expect(read(ask(`/api/getquizresultfromid?resultid=${id}&uid=9001`, student))).toMatchObject({
     is_evaluated: 1,
     time_end: NOW / 1000,
@@ -260,8 +271,7 @@ test("an attempt that the phone uploads again keeps its id and is stored once", 
   expect(upload()).toEqual(receipt);
   const results = read<unknown[]>(ask("/api/getquizresults?quiz_id=221030&uid=9001", student));
   expect(results.filter((result) => Object(result).score === 50)).toHaveLength(1);
-  const [profile] = read<[{ points: string }]>(ask("/api/getuserinfo?auth=true&username=student@school.test", student));
-  expect(profile.points).toBe("245");
+  expect(pointsOf(student)).toBe("245");
 });
 
 test("a collection of tests names the next one and can be opened like any item", () => {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { NoteRecord } from "../../src/host/contract";
+import type { NoteRecord, VideoViewHistoryRecord } from "../../src/host/contract";
 import type { PhoneReport, UserContent } from "../../src/host/exchange";
 import { createPortal } from "../answer";
 import { school } from "../school/school";
@@ -48,6 +48,36 @@ test("notes that two phones took at one second are two, and each is changed and 
   phones[1]?.send({ notes: other.slice(0, 1).map((note) => ({ ...note, note: "1, changed" })) });
   phones[0]?.send({ notes: one.slice(1).map((note) => ({ ...note, delete: 1 })) });
   expect(notes().map(texts)).toEqual([["1, changed"], ["1, changed"]]);
+});
+
+test("a contest and a review earn their points once, and from a teacher alone", () => {
+  const phone = phoneOf("student@school.test", "");
+  const points = () => JSON.parse(String(phone.get("/api/getuserinfo?email=student@school.test").data))[0].points;
+  const { contests: [contest] = [], quizResults } = phone.content();
+  if (!contest) throw new Error("the sample has no contest");
+  const review = { id: "temp_review", uid: "9001", resultid: String(quizResults[0]?.result_id), points: 50 };
+  for (const [teacher, earned] of [
+    ["9001", "240"],
+    ["9003", "305"],
+    ["9003", "305"],
+  ]) {
+    phone.send({ contests: [{ ...contest, status: "1", trainer_uid: teacher }] });
+    phone.send({ reviews: [{ ...review, reviewer_uid: teacher }] });
+    expect(points()).toBe(earned);
+  }
+});
+
+test("what was seen before a sub-skill's reset doesn't come back with a late report, and other students keep theirs", () => {
+  const phones = [phoneOf("student@school.test", ""), phoneOf("second@school.test", "")];
+  portal.resetSubskill("9001", "22");
+  const view = { resourceid: "zz", courseid: "22", session: "1", starttime: Math.floor(Date.now() / 1000) - 100 };
+  for (const phone of phones) phone.send({ viewHistory: [view as unknown as VideoViewHistoryRecord] });
+  expect(phones.map((phone) => phone.content().viewHistory.some(({ resourceid }) => resourceid === "zz"))).toEqual([
+    false,
+    true,
+  ]);
+  const commands = phones.map((phone) => String(phone.get("/api/getobjectsmodified?timestamp=0").data));
+  expect(commands.map((text) => text.includes("video_view_history_delete"))).toEqual([true, false]);
 });
 
 test("an attempt with answers that are none, and figures without an end, spoils nobody's report", () => {
