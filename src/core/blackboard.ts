@@ -76,15 +76,10 @@ export interface Blackboard {
   quiz_title: string;
   /** Where a test is taken that is to be reported on as in a series. */
   contextView: "course" | "TestSeries" | "";
-  /** An answer review stands in the place of the report that has opened it. */
-  solutionview: Yes;
 
   /** The quiz's own text was shown; it isn't to be shown again; its place tells that no attempt is left. */
-  displaytemplate: true | "";
   hidetemplatemessage: true | "";
   attemptsmessage: boolean;
-  /** The report leads back to the skill. */
-  certified: Yes;
   /** The points of an attempt without a network were added. */
   pointsadded: true | "";
 }

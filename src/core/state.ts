@@ -108,7 +108,7 @@ export class State {
   TEST_COLLECTION_USER_ATTEMPTS = 0;
   /** The quiz stands inside another screen's content. */
   QUIZ_EMBED = false;
-  /** Leads from an answer review back to its report; false when no review stands. */
+  /** Leads from an answer review or a report's details back to what has opened them; false when neither stands. */
   closeReview?: () => boolean;
   /** The opening of the item on screen, as the view history has it. */
   OBJECT_VIDEO_DETAILS?: VideoViewHistoryRecord;

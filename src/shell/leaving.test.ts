@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startSignedIn } from "../../test/app";
 import { message, press, tap } from "../../test/page";
 import { phone } from "../../test/phone";
+import { settled } from "../../test/posts";
 import { choose, quizCalled, shown } from "../../test/quiz";
 import { saveTree } from "../../test/records";
 import { handleBackClick } from "../core/back";
@@ -10,7 +11,6 @@ import { all } from "../core/dom";
 import { popImg } from "../core/image";
 import { onAccessDenied } from "../core/session";
 import { state } from "../core/state";
-import { isFromReport } from "../screens/quiz/routes";
 import { handleAndroidNotificationClick } from "./openers";
 
 /** The workout "Halves and quarters" holds a practice quiz; its first question is on screen, with a picture enlarged. */
@@ -69,10 +69,10 @@ test("a workout is completed with its quiz's last answer, and its report is no w
 
   const numbers = await vi.waitUntil(() => all("button").find((button) => button.textContent?.includes("in numbers")));
   numbers?.click();
-  await vi.waitUntil(() => isFromReport());
   tap(".res-prev-icon");
-  await vi.waitUntil(() => CONTROLLER.activeViewName === "Resource");
-  expect(isFromReport()).toBe(false);
+  await settled("Resource");
+  handleBackClick();
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "Course");
 });
 
 test.each([

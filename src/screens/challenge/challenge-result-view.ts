@@ -39,7 +39,7 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
 
   override render(params: ChallengeScreenParams): void {
     this.param = params;
-    CONTROLLER.setVariables({ solutionview: "", quizreport: undefined, activeParentView: "" });
+    CONTROLLER.setVariables({ quizreport: undefined, activeParentView: "" });
     super.render(params);
   }
 
@@ -115,7 +115,6 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
       if (!this.isShown) return;
       CONTROLLER.setVariables({
         activeParentView: "Game",
-        ReportParams: params,
         quizreport: params,
         hidetemplatemessage: "",
       });

@@ -20,17 +20,14 @@ import { workoutsOf } from "../../shell/sequence";
 import { durationOf } from "../../widgets/workout-row";
 import { lacksNetwork, passesGates, type WorkoutPlace } from "./opening";
 
-/** Whose screen shows the block. */
-type Level = "skill" | "subskill";
-
 /**
  * Draws the way back to the workout that was seen last into `#video_image_place`; without one, the way to the first
- * workout of `module`.
+ * workout of `module`. `level`: whose screen shows it.
  */
 export function showLastSeenVideoImage(
   last: ViewedItem | undefined,
   module: Omit<WorkoutPlace, "resourceid">,
-  level: Level,
+  level: "skill" | "subskill",
 ): void {
   const first = { ...module, resourceid: workoutsOf(module.chapterid)[0]?.nid ?? "" };
   const isKnown = last && storedRecord(OBJECT_VIDEO, last.resourceid) && storedRecord(OBJECT_COURSE, last.courseid);
@@ -49,17 +46,16 @@ export function showLastSeenVideoImage(
   whenTapped("#video_image_wrapper", () => {
     if (!passesGates(place) || state.USER_PRODUCT_TYPE === "offline") return;
     if (lacksNetwork()) alert(INTERNET_ERROR);
-    else withProgress("Loading...", () => open(workout, place, level));
+    else withProgress("Loading...", () => open(workout, place));
   });
 }
 
-function open(workout: WorkoutRecord, place: WorkoutPlace, level: Level): void {
+function open(workout: WorkoutRecord, place: WorkoutPlace): void {
   const { type, url = "" } = workout;
   if (type === RESOURCE_TYPE_QUIZ) {
     ifOnline(() => CONTROLLER.loadView("Resource", { ...place, type }));
   } else if (type === RESOURCE_TYPE_ASSESSMENT) {
     if (!canBeTaken(url)) return;
-    if (level === "skill") CONTROLLER.setVariable("previousView", "Category");
     CONTROLLER.loadView("Resource", place);
   } else {
     const opening = admit(workout, place);

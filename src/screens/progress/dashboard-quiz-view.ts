@@ -4,6 +4,7 @@ import { CONTROLLER } from "../../core/controller";
 import { closeImage } from "../../core/dialogs";
 import { byId, whenTapped } from "../../core/dom";
 import { withProgress } from "../../core/progress";
+import { state } from "../../core/state";
 import { QUIZZES_TITLE } from "../../edition/messages";
 import { getCourseById } from "../../services/catalog/subskills";
 import { isTemporary } from "../../services/quiz/attempt-calls";
@@ -58,7 +59,6 @@ export class DashBoardQuizView extends PlainView<string> {
       makeRoomForQuiz();
       CONTROLLER.setVariables({
         activeParentView: "DashBoardQuiz",
-        dashboardParams: params,
         hidetemplatemessage: true,
         attemptsmessage: false,
         previousView: "",
@@ -74,11 +74,11 @@ export class DashBoardQuizView extends PlainView<string> {
 
   /** One step at a time: picture, answer review, report, list. */
   override onBack(): void {
-    const params = CONTROLLER.getVariable("dashboardParams");
     if (document.querySelector("[data-id=b_layer]")) closeImage();
-    else if (!byId("quiz_wrapper")) openOrigin();
-    else if (params && CONTROLLER.getVariable("previousView") === "Summary") this.showReport(params);
-    else CONTROLLER.loadView("DashBoardQuiz", this.courseid);
+    else if (!state.closeReview?.()) {
+      if (byId("quiz_wrapper")) CONTROLLER.loadView("DashBoardQuiz", this.courseid);
+      else openOrigin();
+    }
   }
 }
 

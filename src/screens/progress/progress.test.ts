@@ -103,10 +103,6 @@ describe("a sub-skill's results", () => {
       tap("button.quiz_summary");
       await shows(".summary .counts", "4Correct 1Incorrect 0Unattempted");
       expect(message()).toBe("");
-      CONTROLLER.setVariable("previousView", "Summary");
-      byId("quiz_wrapper")?.replaceChildren();
-      CONTROLLER.onBack();
-      await shows(".summary .counts", "4Correct");
       CONTROLLER.onBack();
       await shows(".title_text", "Workouts Summary");
       expect(CONTROLLER.getVariable("activeParentView")).toBe("");

@@ -1,5 +1,4 @@
 import "./templates/question_table.hbs";
-import { CONTROLLER } from "../../core/controller";
 import { QUIZ_OPTIONS_ARRAY } from "../../edition/words";
 import type { Alternative, QuestionRecord, UserAnswer } from "../../services/quiz/records";
 import { isInDashboard } from "../../shell/quiz-place";
@@ -50,12 +49,6 @@ export class McqView extends ChoiceView {
   protected override bindAnswer(): void {
     super.bindAnswer();
     quizHintClick(this);
-  }
-
-  protected override bindReview(): void {
-    super.bindReview();
-    // Back on the report then leads to the quiz's own text first.
-    if (CONTROLLER.getVariable("displaytemplate") === "") CONTROLLER.setVariable("displaytemplate", true);
   }
 
   protected override rightOptions(): string[] {

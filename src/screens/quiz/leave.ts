@@ -5,10 +5,10 @@ import { onAccessDenied, replaceBody, stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import { isOfSeries, quizFooter } from "../../shell/quiz-place";
+import { isOfSeries, openedIn, quizFooter } from "../../shell/quiz-place";
 import { EndBreak } from "../../shell/video";
 import type { QuizView } from "./quiz-view";
-import { follow, isFromReport, origins } from "./routes";
+import { follow, origins } from "./routes";
 
 let leaving: ReturnType<typeof setTimeout> | undefined;
 
@@ -32,11 +32,10 @@ export function onBack(screen: QuizView): void {
 
 /** Leaves for the screen that the quiz was opened from. */
 export function QuizOnBack(): void {
-  const workout = state.QUIZ_RESOURCE_PARAMS;
-  const courseid = workout ? workout.courseid : (CONTROLLER.getVariable("activecourseid") ?? "");
+  const courseid = openedIn("courseid");
   const searchtext = CONTROLLER.getVariable("activesearchtext") ?? "";
+  rebuildSkeleton();
   if (state.QUIZ_EMBED && !isFromNotification() && !searchtext && orientation() === "landscape") {
-    rebuildSkeleton();
     whenTurned("portrait", () => CONTROLLER.loadView("Course", courseid));
   } else {
     gobackToPreviousView(searchtext, courseid);
@@ -50,27 +49,32 @@ function isFromNotification(): boolean {
   );
 }
 
-/** Opens the screen from which the student came. */
-export function gobackToPreviousView(searchtext: string | undefined, courseid: Id): void {
-  if (!isFromReport()) rebuildSkeleton();
-  const from = origins(searchtext);
+/** Opens the screen from which the student came to a quiz: a list, else his place among the skills. */
+export function gobackToPreviousView(searchtext: string, courseid: Id): void {
+  const previous = CONTROLLER.getVariable("previousView");
+  const skill = CONTROLLER.getVariable("activecatid") ?? "";
+  const { championship, myActivities, week } = origins();
   const view = follow([
+    { when: isOfSeries(), view: "TestSeries" },
     { when: isFromNotification(), view: "HomePage", clears: ["notificationType"] },
-    from.allQuizzes,
-    from.myActivities,
-    from.home,
-    { when: CONTROLLER.getVariable("previousView") === "ChallengeTab", view: "ChallengeTab", clears: ["previousView"] },
-    { when: isOfSeries(), view: "TestSeries", clears: ["previousView"] },
-    from.search,
-    from.skill,
-    from.week,
-    from.championship,
-    from.report,
-    from.practiceWorkouts,
-    { when: true, view: "Course", params: courseid || (CONTROLLER.getVariable("activecourseid") ?? "") },
+    {
+      when: CONTROLLER.getVariable("listallquizzes") === "true",
+      view: "ListAllQuizzes",
+      clears: ["listallquizzes"],
+    },
+    myActivities,
+    { when: previous === "HomePage", view: "HomePage", clears: ["previousView"] },
+    { when: previous === "ChallengeTab", view: "ChallengeTab", clears: ["previousView"] },
+    { when: searchtext !== "", view: "Search", params: searchtext, clears: ["activesearchtext"] },
+    week,
+    championship,
+    { when: CONTROLLER.getVariable("activeParentView") === "VurnPractice", view: "VurnPractice" },
+    { when: CONTROLLER.getVariable("viziThing") === "true", view: "Vizi" },
+    { when: skill !== "" && !CONTROLLER.getVariable("activecourseid"), view: "Category", params: skill },
+    { when: courseid !== "", view: "Course", params: courseid },
+    { when: true, view: "HomePage" },
   ]);
   if (view === "ChallengeTab") Client.showProgressBar("Loading...");
-  if (view === "Report") CONTROLLER.setVariable("attemptsmessage", true);
 }
 
 /** The quiz can't go on: empties the page, tells why and leaves. In a break, the video goes on after the message. */

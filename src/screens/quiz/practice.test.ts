@@ -9,7 +9,7 @@ import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
 import { CORRECT_IT, INTERNET_ERROR } from "../../edition/messages";
 import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
-import type { QuizRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
+import type { QuizRecord, QuizResultRecord } from "../../services/quiz/records";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
 import type { PracticequizView } from "./practice-quiz-view";
 
@@ -250,11 +250,11 @@ describe("a practice quiz", () => {
 const NOTHING: Partial<Blackboard> = {
   previousView: "",
   activesearchtext: "",
+  activecatid: "",
   notificationType: "",
   notificationUrlType: "",
   viziThing: "",
 };
-const REPORT = { report: { nid: "7" } as TakenQuiz };
 
 test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>, params: unknown]>([
   [
@@ -265,14 +265,15 @@ test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>
   ],
   [
     "Search",
-    { previousView: "Category", activesearchtext: "angles" },
-    { previousView: "Category", activesearchtext: "" },
+    { previousView: "AllSubjects", activesearchtext: "angles" },
+    { previousView: "AllSubjects", activesearchtext: "" },
     "angles",
   ],
   ["HomePage", { previousView: "HomePage", activesearchtext: "angles" }, { previousView: "" }, undefined],
   ["HomePage", { notificationType: "action", notificationUrlType: "quiz" }, { notificationType: "" }, undefined],
   ["Course", { notificationType: "action", notificationUrlType: "course" }, { notificationType: "action" }, "21"],
-  ["Report", { previousView: "Report", ReportParams: REPORT }, { previousView: "", attemptsmessage: true }, REPORT],
+  ["TestSeries", { notificationType: "action", previousView: "TestSeries" }, {}, undefined],
+  ["Category", { previousView: "AllSubjects", activecatid: "4", activecourseid: "" }, {}, "4"],
   ["Course", {}, {}, "21"],
 ])("Back leads to %s after %j", async (view, before, after, params) => {
   await begin(quizCalled("Name the fraction"));

@@ -18,36 +18,14 @@ export function follow(routes: Route[]): ScreenName | undefined {
   return route.view;
 }
 
-/** The quiz was opened from a report or a summary, whose page still stands. */
-export function isFromReport(): boolean {
-  return ["Report", "Summary"].includes(CONTROLLER.getVariable("previousView") ?? "");
-}
-
-type Origin =
-  "allQuizzes" | "myActivities" | "home" | "search" | "skill" | "week" | "championship" | "report" | "practiceWorkouts";
-
-/** The screens from which quizzes are opened. Each way back asks for them in an order of its own. */
-export function origins(searchtext = ""): Record<Origin, Route> {
+/** The lists from which tests are opened too. */
+export function origins(): Record<"myActivities" | "week" | "championship", Route> {
   const previous = CONTROLLER.getVariable("previousView");
-  const report = CONTROLLER.getVariable("ReportParams");
   return {
-    allQuizzes: {
-      when: CONTROLLER.getVariable("listallquizzes") === "true",
-      view: "ListAllQuizzes",
-      clears: ["listallquizzes"],
-    },
     myActivities: {
       when: previous === "HomePage" && CONTROLLER.getVariable("myactivity") === "true",
       view: "MyActivities",
       clears: ["myactivity"],
-    },
-    home: { when: previous === "HomePage", view: "HomePage", clears: ["previousView"] },
-    search: { when: searchtext !== "", view: "Search", params: searchtext, clears: ["activesearchtext"] },
-    skill: {
-      when: previous === "Category",
-      view: "Category",
-      params: CONTROLLER.getVariable("activecatid") ?? "",
-      clears: ["previousView"],
     },
     week: {
       when: previous === "Weeks",
@@ -56,12 +34,5 @@ export function origins(searchtext = ""): Record<Origin, Route> {
       clears: ["activecatid", "activegroupid", "activecourseid", "previousView"],
     },
     championship: { when: previous === "Championship", view: "Championship" },
-    report: report
-      ? { when: isFromReport(), view: "Report", params: report, clears: ["previousView"] }
-      : { when: false, view: "HomePage" },
-    practiceWorkouts:
-      CONTROLLER.getVariable("activeParentView") === "VurnPractice"
-        ? { when: true, view: "VurnPractice" }
-        : { when: CONTROLLER.getVariable("viziThing") === "true", view: "Vizi" },
   };
 }

@@ -11,7 +11,7 @@ import { getsSummary } from "../../shell/series";
 import { noteTestTaken } from "../quiz/history";
 import { type ReportCounts, rendercalculatePercentage } from "./counts";
 import { askForReAttempt, bindResourceHeaderClick, reAttemptFields } from "./dashboard";
-import { bindControls, frame, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
+import { bindControls, frame, leadBack, limitMessage, renderThankYouMessage, thanksOnly } from "./page";
 import type { ReportViewParams } from "./params";
 import { drawPieGraph } from "./pie";
 import type { ReportView } from "./report-view";
@@ -24,7 +24,6 @@ export function renderCertificateReport(view: ReportView, params: ReportViewPara
   const { report } = params;
   const tiles = scoreTiles(report);
   if (!tiles) return;
-  CONTROLLER.setVariable("solutionview", "");
   const attempts = params.attempts ?? report.attempts ?? 0;
   const counts = rendercalculatePercentage(report);
   noteTestTaken(report);
@@ -66,6 +65,7 @@ function drawReport(
   bindControls();
   whenTapped(".retake_workout button", () => askForReAttempt(report));
   if (context.hasReview) bindReview(view, { ...params, gameMode, hidesText });
+  if (params.opener) leadBack(params.opener);
 }
 
 /** The slices of the chart, and the group of questions to which each leads. */

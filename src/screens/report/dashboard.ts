@@ -44,7 +44,6 @@ function showNeighbour(view: ReportView, params: ReportViewParams, step: 1 | -1,
   }
   withProgress("Loading", () => {
     const shown = { report: pastReport(neighbour), attempts: neighbour.attempts };
-    CONTROLLER.setVariable("dashboardParams", shown);
     view.hide_score_widget = undefined;
     view.renderCertificateReport(shown);
   });

@@ -20,6 +20,9 @@ test("a first report shows its score, and Back leaves it however often its detai
     await firstPage();
     expect(text(".praise")).toContain("100%");
     tap("#showdetails");
+    tap(".counts .correct");
+    await shown("1/3");
+    handleBackClick();
     expect(all(".summary")).toHaveLength(1);
     handleBackClick();
   }

@@ -15,7 +15,7 @@ import { wantsSummary } from "../../shell/series";
 import { renderTestCollection } from "../../shell/test-collection";
 import { EndBreak } from "../../shell/video";
 import { displaySolutionContent } from "../question/solution";
-import { onClickOfQuizBackButton } from "./leave";
+import { backToSkill, onClickOfQuizBackButton } from "./leave";
 import type { ReportViewParams } from "./params";
 import { setReportTitle } from "./title";
 
@@ -57,6 +57,16 @@ export function renderThankYouMessage(params: ReportViewParams, attempts: number
   bindControls();
 }
 
+/** Back leads from what stands in the report's place now to what `show` draws there. */
+export function leadBack(show: () => void): void {
+  const shown = document.querySelector(`${quizArea()} > *`);
+  state.closeReview = () => {
+    if (!shown?.isConnected) return false;
+    show();
+    return true;
+  };
+}
+
 /** The way on: back to where the quiz was opened, or to the video that it has interrupted. */
 export function bindControls(): void {
   const area = quizArea();
@@ -68,10 +78,7 @@ export function bindControls(): void {
   whenTapped(`${area} .quiz_back_button, ${area} #velmor-practice-test-next, ${area} #next-section-btn`, () =>
     onClickOfQuizBackButton(),
   );
-  whenTapped(`${area} #back-to-certified-btn`, () => {
-    CONTROLLER.setVariable("certified", "true");
-    onClickOfQuizBackButton();
-  });
+  whenTapped(`${area} #back-to-certified-btn`, backToSkill);
   whenTapped(`${area} #get-certified-btn`, () => withProgress("Loading", openNextTest));
   whenTapped(`${area} #scored_text [clipping_nid]`, (link, event) => {
     event.preventDefault();

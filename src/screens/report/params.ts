@@ -13,15 +13,15 @@ export interface ReportViewParams {
   gameMode?: boolean;
   /** The quiz's own text stays away; as the blackboard's `hidetemplatemessage` says when absent. */
   hidesText?: boolean;
+  /** Draws again what has opened the report in its own place. */
+  opener?: () => void;
 }
 
 declare module "../../core/blackboard" {
   interface Blackboard {
-    /** The report that was shown last, and a series' report that is to come. */
-    ReportParams: ReportViewParams;
+    /** A series' report that is to come. */
     quizreport: ReportViewParams;
-    /** The dashboard's quizzes that have attempts, in its order, and the report that it has opened last. */
+    /** The dashboard's quizzes that have attempts, in its order. */
     DashboardQuizList: AttemptedQuiz[];
-    dashboardParams: ReportViewParams;
   }
 }

@@ -14,7 +14,6 @@ import { getScoreCertifiedData, replaceParamsinTemplate, resultPicture } from ".
 /** The page after a quiz: what the quiz says to a first attempt, or else the certificate report. */
 export function renderContent(view: ReportView, params: ReportViewParams): void {
   const { report } = params;
-  CONTROLLER.setVariable("ReportParams", params);
   // The phone's record of the attempt is the one that counts.
   const attempt = storedAttempt(report);
   if (attempt) showAttempt(report, attempt);
@@ -26,7 +25,6 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   }
   const counts = rendercalculatePercentage(report);
   const text = attempts === 0 ? getScoreCertifiedData(counts, report) : "";
-  CONTROLLER.setVariable("displaytemplate", text ? true : "");
   if (!text) {
     if (attempts > 0) CONTROLLER.setVariable("attemptsmessage", true);
     view.renderCertificateReport(params);
@@ -47,8 +45,8 @@ export function renderContent(view: ReportView, params: ReportViewParams): void 
   whenTapped(`${quizArea()} #showdetails`, () => showDetails(view, params));
 }
 
-/** The certificate report without the text that the student has just read. */
+/** The certificate report without the text that the student has just read. Back leads to that. */
 function showDetails(view: ReportView, params: ReportViewParams): void {
-  view.renderCertificateReport({ ...params, hidesText: true });
-  if (!isOfSeries()) CONTROLLER.setVariable("previousView", "Report");
+  const opener = isOfSeries() ? undefined : () => view.render(params);
+  view.renderCertificateReport({ ...params, hidesText: true, opener });
 }

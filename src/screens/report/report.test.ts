@@ -6,7 +6,7 @@ import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { rendercalculatePercentage } from "./counts";
-import { gobackToPreviousView } from "./leave";
+import { onClickOfQuizBackButton } from "./leave";
 import { drawPieGraph } from "./pie";
 import type { ReportView } from "./report-view";
 import { getScoreCertifiedData, replaceParamsinTemplate } from "./result-text";
@@ -111,16 +111,16 @@ describe("the quiz's own words", () => {
 test.each<[view: string, known: Partial<Blackboard>, params: unknown]>([
   ["Weeks", { previousView: "Weeks", activeModule: "M2" }, "M2"],
   ["HomePage", { previousView: "HomePage" }, undefined],
-  ["Search", { previousView: "Category", activesearchtext: "angle" }, "angle"],
-  ["Category", { previousView: "Category", activecatid: "2" }, "2"],
+  ["Search", { activesearchtext: "angle" }, "angle"],
+  ["Category", { activecatid: "2" }, "2"],
   ["Vizi", { viziThing: "true" }, undefined],
-  ["Course", {}, "23"],
-])("the report's way back leads to %s", (view, known, params) => {
+  ["Course", { activecourseid: "23" }, "23"],
+])("the report's way back leads to %s", async (view, known, params) => {
   const nothing = { previousView: "", activesearchtext: "", viziThing: "", notificationType: "" } as const;
-  CONTROLLER.setVariables({ ...nothing, ...known });
+  CONTROLLER.setVariables({ ...nothing, activecatid: "", activecourseid: "", ...known });
   const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
-  gobackToPreviousView(known.activesearchtext ?? "", "23");
-  expect(load.mock.calls).toEqual([[view, params]]);
+  onClickOfQuizBackButton();
+  await vi.waitFor(() => expect(load.mock.calls).toEqual([[view, params]]));
   load.mockRestore();
   CONTROLLER.setVariable("viziThing", "");
 });

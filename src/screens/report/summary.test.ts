@@ -52,6 +52,10 @@ test("the red slice leads through the wrong answers and back to the report, and 
   await openReport();
   tapSlice();
   await shown("2/7");
+  CONTROLLER.onBack();
+  expect(text(".counts .wrong")).toBe("3Incorrect");
+  tapSlice();
+  await shown("2/7");
   expect(text(".title_text")).toBe("Incorrect Questions");
   expect([text(".wrongAnswer span"), text(".missed span")]).toEqual(["10 + 5 + 2", "10 + 5 + 5; 4 × 5"]);
   expect([text(".contest_wrapper:not(.hidden)"), byId("contest_button")]).toEqual(["Contested", null]);

@@ -28,7 +28,7 @@ function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
   if (isInDashboard()) return title;
   const previous = CONTROLLER.getVariable("previousView");
   const isLinked = CONTROLLER.getVariable("notificationType") === "action";
-  const isFromHome = isLinked || previous === "HomePage" || previous === "Summary";
+  const isFromHome = isLinked || previous === "HomePage";
   if (isFromHome && CONTROLLER.getVariable("listallquizzes") === "true") return QUIZZES_TITLE;
   if (isOfSeries()) return seriesTitle();
   if (isFromHome) {

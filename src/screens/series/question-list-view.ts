@@ -10,7 +10,7 @@ import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
 import { getQuestionsResultData } from "../../services/quiz/series";
 import type { QuestionFigures } from "../../services/quiz/series-records";
 import type { ReportViewParams } from "../report/params";
-import { chosenResultId, endReview, ResultView } from "./result-view";
+import { chosenResultId, ResultView } from "./result-view";
 
 const STATUS = {
   correct: { status: "correct", icon: "check-circle", mode: "correct" },
@@ -76,7 +76,6 @@ export class QuestionListView extends ResultView<ReportViewParams> {
   }
 
   override onBack(): void {
-    endReview();
     if (this.leftAt === undefined) super.onBack();
     else this.render(this.params);
   }

@@ -44,10 +44,3 @@ export function chosenResultId(nid: Id): string {
   const results = CONTROLLER.getVariable("contextView") === "course" && getQuizResult(nid);
   return results ? (results.quiz_result.at(-1)?.result_id ?? "") : "";
 }
-
-/** An answer review puts itself in `previousView`, by which the reports know that they belong to a series. */
-export function endReview(): void {
-  CONTROLLER.setVariable("solutionview", "");
-  if (CONTROLLER.getVariable("previousView") !== "Summary") return;
-  CONTROLLER.setVariable("previousView", CONTROLLER.getVariable("contextView") === "course" ? "" : "TestSeries");
-}

@@ -32,7 +32,7 @@ function showQuiz(attempt: QuizResultRecord): void {
   const report: TakenQuiz = { ...quiz, questions: list.question };
   showAttempt(report, attempt);
   const params = { report };
-  CONTROLLER.setVariables({ ReportParams: params, activeParentView: "TestSeries" });
+  CONTROLLER.setVariable("activeParentView", "TestSeries");
   if (quiz.type === PRACTICE) {
     CONTROLLER.loadChildView("Report", (view) => {
       makeRoomForQuiz();

@@ -38,12 +38,8 @@ export class TestSeriesView extends SeriesView<TestCollectionParams | undefined>
   }
 
   override onBack(): void {
-    const report = CONTROLLER.getVariable("ReportParams");
-    const isReviewing = CONTROLLER.getVariable("previousView") === "Summary";
-    if (isReviewing && report) {
-      CONTROLLER.setVariable("previousView", "TestSeries");
-      CONTROLLER.loadChildView("Report", (view) => view.renderCertificateReport(report));
-    } else if (CONTROLLER.getVariable("resultType") === "practice" || byId("quiz_wrapper")) {
+    if (state.closeReview?.()) return;
+    if (CONTROLLER.getVariable("resultType") === "practice" || byId("quiz_wrapper")) {
       CONTROLLER.loadView("TestSeries");
     } else {
       CONTROLLER.loadView("TestSeriesSelection", state.TEST_COLL_ID);

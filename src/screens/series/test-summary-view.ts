@@ -5,17 +5,17 @@ import { byId, rebuildSkeleton, whenTapped } from "../../core/dom";
 import { guarded } from "../../core/log";
 import { withProgress } from "../../core/progress";
 import { onAccessDenied } from "../../core/session";
+import { state } from "../../core/state";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { TEST_SUMMARY } from "../../edition/test-summary";
 import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import * as series from "../../services/quiz/series";
-import { chosenResultId, endReview, ResultView, takenTest } from "./result-view";
+import { chosenResultId, ResultView, takenTest } from "./result-view";
 
 /** The way to each report on an attempt. */
 export class TestSummaryView extends ResultView {
   protected override renderResult(): void {
-    endReview();
     this.draw("testsummary", { ...TEST_SUMMARY, title: takenTest().title });
     whenTapped(".test_summary_row", ({ id }) => {
       if (Object.hasOwn(OPENERS, id)) withProgress("Loading", OPENERS[id]);
@@ -23,10 +23,8 @@ export class TestSummaryView extends ResultView {
   }
 
   override onBack(): void {
-    if (CONTROLLER.getVariable("solutionview") === "true") {
-      endReview();
-      showScoreCard();
-    } else if (!byId("testsummary_wrapper_id")) {
+    if (state.closeReview?.()) return;
+    if (!byId("testsummary_wrapper_id")) {
       CONTROLLER.loadView("TestSummary");
     } else if (CONTROLLER.getVariable("contextView") === "course") {
       rebuildSkeleton();
