@@ -6,6 +6,7 @@ import { handleBackClick } from "../core/back";
 import { CONTROLLER } from "../core/controller";
 import { all, byId } from "../core/dom";
 import { state } from "../core/state";
+import { View } from "../core/view";
 import { INCORRECT_PASSCODE } from "../edition/messages";
 import { corvath_ask_validate_passcode } from "./passcode";
 
@@ -51,6 +52,14 @@ test("Backspace steps back, and the right digits run the action once the keyboar
   expect([byId("alert_dialog"), action.mock.calls.length]).toEqual([null, 0]);
   vi.runAllTimers();
   expect([state.TEACHER_PASSCODE_VERIFIED, action.mock.calls.length]).toEqual([true, 1]);
+});
+
+test("Back while the keyboard closes takes the action with its screen", () => {
+  type("123456");
+  press("VALIDATE");
+  CONTROLLER.activate("HomePage", new View());
+  vi.runAllTimers();
+  expect(action).not.toHaveBeenCalled();
 });
 
 test("the cross, Back and a missing network run nothing, and the screen stays", () => {

@@ -1,5 +1,6 @@
 import "./templates/passcode_dialog.hbs";
 import "./passcode.css";
+import { CONTROLLER } from "../core/controller";
 import { alert, openMessage, removeDialog } from "../core/dialogs";
 import { all, byId } from "../core/dom";
 import { state } from "../core/state";
@@ -29,9 +30,10 @@ const NUMBER = /^[+-]?\d+(\.\d+)?([eE][+-]?\d+)?$/;
 /** Time for the phone's keyboard to close. */
 export const KEYBOARD_TIME = 500;
 
-/** Asks the teacher for his passcode before an action that changes the student's results. */
+/** Asks the teacher for his passcode before an action that changes the student's results. It ends with its screen. */
 export function corvath_ask_validate_passcode(callback: () => void, errorMsg?: string): void {
   state.TEACHER_PASSCODE_VERIFIED = false;
+  const act = CONTROLLER.whileActive(callback);
   const context = { ...PASSCODE_BOXES, errorMsg, isRepeated: errorMsg !== undefined };
   const validate = (): void => {
     if (!Platform.getNetworkState()) {
@@ -40,11 +42,11 @@ export function corvath_ask_validate_passcode(callback: () => void, errorMsg?: s
     }
     const fault = faultOfEntry(ENTER_PASSCODE) ?? (verifyEnteredPasscode(entry()) ? undefined : INCORRECT_PASSCODE);
     if (fault) {
-      corvath_ask_validate_passcode(callback, fault);
+      corvath_ask_validate_passcode(act, fault);
       return;
     }
     removeDialog(dialog);
-    setTimeout(callback, KEYBOARD_TIME);
+    setTimeout(act, KEYBOARD_TIME);
   };
   const dialog = openMessage(renderMarkup("passcode_dialog", context), {
     buttons: [{ text: "VALIDATE", run: validate, stays: true }],

@@ -74,26 +74,15 @@ export class WeeksView extends platformView<string | undefined> {
     bindWeekclick();
     bindDownloadclick();
     this.bindEnableDisableSubskillClick(key, module?.weekscourse ?? []);
-    this.bindUpgradeDowngradeClick(CONTROLLER.getVariable("activeLearningPath")?.lp_id ?? "");
+    bindUpgradeDowngradeClick(CONTROLLER.getVariable("activeLearningPath")?.lp_id ?? "");
   }
 
   private bindEnableDisableSubskillClick(key: string, cards: WeekCard[]): void {
-    this.afterPasscode(".enable_disable_subskill_btn_wrapper", (nid) => {
+    afterPasscode(".enable_disable_subskill_btn_wrapper", (nid) => {
       const card = cards.find(({ courseid }) => courseid === nid);
       if (card) changeSubskillStatus(card, cards);
       this.renderContent(key);
     });
-  }
-
-  private bindUpgradeDowngradeClick(lp_id: string): void {
-    this.afterPasscode(".upgrade_btn_wrapper", (nid) => upgradeUserToHigherLevel(nid, lp_id));
-    this.afterPasscode(".downgrade_btn_wrapper", (nid) => downgradeUserToLowerLevel(nid, lp_id));
-  }
-
-  private afterPasscode(selector: string, act: (courseid: string) => void): void {
-    whenTapped(selector, ({ dataset: { nid = "" } }) =>
-      corvath_ask_validate_passcode(() => CONTROLLER.activeView === this && act(nid)),
-    );
   }
 
   /** An arrow was tapped. */
@@ -112,6 +101,15 @@ export class WeeksView extends platformView<string | undefined> {
   override onBack(): void {
     openHomeOrClose();
   }
+}
+
+function bindUpgradeDowngradeClick(lp_id: string): void {
+  afterPasscode(".upgrade_btn_wrapper", (nid) => upgradeUserToHigherLevel(nid, lp_id));
+  afterPasscode(".downgrade_btn_wrapper", (nid) => downgradeUserToLowerLevel(nid, lp_id));
+}
+
+function afterPasscode(selector: string, act: (courseid: string) => void): void {
+  whenTapped(selector, ({ dataset: { nid = "" } }) => corvath_ask_validate_passcode(() => act(nid)));
 }
 
 /** A card with how it looks. Every sub-skill of a module has its planet. */
