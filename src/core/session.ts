@@ -73,6 +73,14 @@ export function forgetOutsideSignIn(): void {
   Platform.setPreference("samlLogin", "");
 }
 
+/** Leaves the screen for one that stands upright. Until that one is there, Back does nothing. */
+export function leaveUpright(goOn: () => void, clear = rebuildSkeleton): Promise<void> {
+  return CONTROLLER.whenLeft(() => {
+    clear();
+    whenTurned("portrait", goOn);
+  });
+}
+
 export function stopQuizTimer(): void {
   if (state.QUIZ_TIMER !== null) clearInterval(state.QUIZ_TIMER);
   state.QUIZ_TIMER = null;

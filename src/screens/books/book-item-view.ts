@@ -2,8 +2,9 @@ import "./templates/nativepdfview.hbs";
 import "./reader.css";
 import { withQuery } from "../../core/address";
 import { CONTROLLER } from "../../core/controller";
-import { byId, rebuildSkeleton, whenTurned } from "../../core/dom";
+import { byId, rebuildSkeleton } from "../../core/dom";
 import type { WorkoutRecord } from "../../core/records";
+import { leaveUpright } from "../../core/session";
 import { state } from "../../core/state";
 import { disableZoom, enableZoom } from "../../core/zoom";
 import { OBJECT_SERVER_DOMAIN, OBJECT_VIDEOS_DOMAIN } from "../../edition/addresses";
@@ -71,7 +72,7 @@ export class BookItemView extends platformView<BookOpenParams> {
   }
 
   override onBack(): void {
-    whenTurned("portrait", openOrigin);
+    leaveUpright(openOrigin);
   }
 }
 

@@ -212,8 +212,8 @@ test("the quiz of the day is left for home without a question, unless a link or 
   CONTROLLER.setVariables({ ...ofTheDay, notificationUrlType: "", listallquizzes: "" });
   screen().QuizOnBack();
   expect(message()).toBeUndefined();
-  expect([state.QUIZ_TIMER, CONTROLLER.getVariable("quizoftheday")]).toEqual([null, ""]);
   await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
+  expect([state.QUIZ_TIMER, CONTROLLER.getVariable("quizoftheday")]).toEqual([null, ""]);
   CONTROLLER.setVariable("previousView", "");
 });
 

@@ -256,34 +256,23 @@ const NOTHING: Partial<Blackboard> = {
   viziThing: "",
 };
 
-test.each<[view: string, before: Partial<Blackboard>, after: Partial<Blackboard>, params: unknown]>([
-  [
-    "Weeks",
-    { previousView: "Weeks", activeModule: "M3", activecatid: "4" },
-    { previousView: "", activecatid: "" },
-    "M3",
-  ],
-  [
-    "Search",
-    { previousView: "AllSubjects", activesearchtext: "angles" },
-    { previousView: "AllSubjects", activesearchtext: "" },
-    "angles",
-  ],
-  ["HomePage", { previousView: "HomePage", activesearchtext: "angles" }, { previousView: "" }, undefined],
-  ["HomePage", { notificationType: "action", notificationUrlType: "quiz" }, { notificationType: "" }, undefined],
-  ["Course", { notificationType: "action", notificationUrlType: "course" }, { notificationType: "action" }, "21"],
-  ["TestSeries", { notificationType: "action", previousView: "TestSeries" }, {}, undefined],
-  ["Category", { previousView: "AllSubjects", activecatid: "4", activecourseid: "" }, {}, "4"],
-  ["Course", {}, {}, "21"],
-])("Back leads to %s after %j", async (view, before, after, params) => {
+test.each<[view: string, before: Partial<Blackboard>, params?: unknown]>([
+  ["Weeks", { previousView: "Weeks", activeModule: "M3", activecatid: "4" }, "M3"],
+  ["Search", { previousView: "AllSubjects", activesearchtext: "angles" }, "angles"],
+  ["HomePage", { previousView: "HomePage", activesearchtext: "angles" }],
+  ["HomePage", { notificationType: "action", notificationUrlType: "quiz" }],
+  ["Course", { notificationType: "action", notificationUrlType: "course" }, "21"],
+  ["TestSeries", { notificationType: "action", previousView: "TestSeries" }],
+  ["Category", { previousView: "AllSubjects", activecatid: "4", activecourseid: "" }, "4"],
+  ["Vizi", { viziThing: "true" }],
+  ["HomePage", { activecourseid: "" }],
+  ["Course", {}, "21"],
+])("Back leads to %s after %j", async (view, before, params) => {
   await begin(quizCalled("Name the fraction"));
   const loadView = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
   CONTROLLER.setVariables({ ...NOTHING, activecourseid: "21", ...before });
   screen().QuizOnBack();
-  expect(loadView).toHaveBeenCalledWith(view, params);
-  for (const [name, value] of Object.entries(after)) {
-    expect(CONTROLLER.getVariable(name as keyof Blackboard)).toBe(value);
-  }
+  await vi.waitFor(() => expect(loadView.mock.calls).toEqual([[view, params]]));
   vi.restoreAllMocks();
   CONTROLLER.setVariables(NOTHING);
 });

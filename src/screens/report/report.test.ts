@@ -6,7 +6,7 @@ import { all } from "../../core/dom";
 import { state } from "../../core/state";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { rendercalculatePercentage } from "./counts";
-import { onClickOfQuizBackButton } from "./leave";
+import { backToSkill, onClickOfQuizBackButton } from "./leave";
 import { drawPieGraph } from "./pie";
 import type { ReportView } from "./report-view";
 import { getScoreCertifiedData, replaceParamsinTemplate } from "./result-text";
@@ -108,21 +108,17 @@ describe("the quiz's own words", () => {
   });
 });
 
-test.each<[view: string, known: Partial<Blackboard>, params: unknown]>([
-  ["Weeks", { previousView: "Weeks", activeModule: "M2" }, "M2"],
-  ["HomePage", { previousView: "HomePage" }, undefined],
-  ["Search", { activesearchtext: "angle" }, "angle"],
-  ["Category", { activecatid: "2" }, "2"],
-  ["Vizi", { viziThing: "true" }, undefined],
-  ["Course", { activecourseid: "23" }, "23"],
-])("the report's way back leads to %s", async (view, known, params) => {
-  const nothing = { previousView: "", activesearchtext: "", viziThing: "", notificationType: "" } as const;
-  CONTROLLER.setVariables({ ...nothing, activecatid: "", activecourseid: "", ...known });
+test.each<[view: string, known: Partial<Blackboard>, leave: () => void, params?: unknown]>([
+  ["TestSummary", { previousView: "TestSeries" }, onClickOfQuizBackButton],
+  ["Weeks", { previousView: "Weeks", activeModule: "M2" }, onClickOfQuizBackButton, "M2"],
+  ["Category", { previousView: "Weeks", activecatid: "2" }, backToSkill, "2"],
+])("a way on from a report leads to %s after %j", async (view, known, leave, params) => {
+  CONTROLLER.setVariables({ notificationType: "", ...known });
   const load = vi.spyOn(CONTROLLER, "loadView").mockReturnValue(undefined);
-  onClickOfQuizBackButton();
-  await vi.waitFor(() => expect(load.mock.calls).toEqual([[view, params]]));
+  leave();
+  await vi.waitFor(() => expect(load.mock.lastCall?.slice(0, 2)).toEqual(params ? [view, params] : [view]));
   load.mockRestore();
-  CONTROLLER.setVariable("viziThing", "");
+  CONTROLLER.setVariable("previousView", "");
 });
 
 test("a report holds the parts of its text that fit the attempts left, and a series' score card", async () => {

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
-import { rebuildPage, whenTurned } from "../../core/dom";
+import { rebuildPage } from "../../core/dom";
 import type { Destination } from "../../core/screens";
+import { leaveUpright } from "../../core/session";
 import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
 import { updateVideoViewHistory } from "./history";
@@ -20,10 +21,7 @@ export function leave(): void {
 
 /** Leaves the item, and the phone stands upright again. */
 export function onBack(goOn = goBack): Promise<void> {
-  return CONTROLLER.whenLeft(() => {
-    rebuildPage();
-    whenTurned("portrait", goOn);
-  });
+  return leaveUpright(goOn, rebuildPage);
 }
 
 /** Ends the SCORM package on screen, if one is there, and saves what it writes on its way out. */

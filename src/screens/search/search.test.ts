@@ -34,7 +34,7 @@ test("hits of the student's groups stand under their module, also offline; a sub
   expect(text("#content_wrapper")).toBe('No Search Results “<b>"&”');
 });
 
-test("Back from a hit shows the same results, and the next Back leaves them", async () => {
+test("Back from a hit shows the same results, however often it is pressed while the phone turns", async () => {
   CONTROLLER.setVariables({ activecatid: "140002", activecourseid: "1402" });
   await open("Search", "mirror book");
   const results = hits();
@@ -42,6 +42,7 @@ test("Back from a hit shows the same results, and the next Back leaves them", as
   for (const screen of ["BookItem", "Search"]) {
     await vi.waitUntil(() => CONTROLLER.activeViewName === screen && phone.shown.progress === undefined);
     if (screen === "Search") expect(hits()).toEqual(results);
+    CONTROLLER.onBack();
     CONTROLLER.onBack();
   }
   await vi.waitUntil(() => CONTROLLER.activeViewName === "Course");

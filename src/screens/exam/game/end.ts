@@ -4,8 +4,7 @@ import { alert, confirm } from "../../../core/dialogs";
 import { QUIT_GAME_MSG } from "../../../edition/messages";
 import { CLOCK_CHANGED, isFlexible } from "../../../services/challenge/rules";
 import { isTemporary } from "../../../services/quiz/attempt-calls";
-import { openedIn } from "../../../shell/quiz-place";
-import { callCourseView } from "../leave";
+import { QuizOnBack as leaveQuiz } from "../../quiz/leave";
 import { alertBeside, handIn, QuizCertificateSubmit } from "../result";
 import { type Game, runningTimer } from "./game";
 
@@ -63,7 +62,7 @@ export function leaveGame(game: Game): void {
     return;
   }
   game.stop();
-  callCourseView(game.screen, CONTROLLER.getVariable("activesearchtext") ?? "", openedIn("courseid"));
+  leaveQuiz();
 }
 
 /** False when the device's clock was set back, which ends the game. */
