@@ -4,6 +4,7 @@ import { press } from "../../../test/page";
 import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
 import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
+import { all } from "../../core/dom";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
@@ -94,10 +95,14 @@ test.each(["/api/activity/finish", UPDATE])(
   },
 );
 
-test("the end of the session leads to the sign-in, not to a report", async () => {
-  await beginOnPortal();
-  answer("/api/activity/finish", "", 403);
-  await answerAll();
-  await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
-  expect(document.querySelector("#signin_form")).not.toBeNull();
-});
+test.each(["/api/activity/finish", UPDATE])(
+  "the end of the session at %s leads to the sign-in, not to a report, and the attempt stays open",
+  async (path) => {
+    const quiz = await beginOnPortal();
+    for (const refused of [path, "/api/user/isloggedin"]) answer(refused, "", 403);
+    await answerAll();
+    await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
+    expect([message(), all("#signin_form").length]).toEqual([undefined, 1]);
+    expect(storedAttempts(quiz.nid).at(-1)).toMatchObject({ is_evaluated: 0 });
+  },
+);

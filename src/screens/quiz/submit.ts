@@ -3,6 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { guarded } from "../../core/log";
 import { withProgress } from "../../core/progress";
+import { isSessionOver, onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
@@ -130,17 +131,15 @@ export async function saveResultstoAdmin(
 }
 
 function finishOnPortal(screen: QuizView, result_id: string): void {
-  const place = document.querySelector(quizArea());
   const { quiz_result: attempt, nid } = screen.allQuestions;
   if (!attempt) return;
   for (const position of screen.unsent) sendAnswer(screen, position);
   const reply = screen.unsent.size ? false : screen.quiz.finishQuiz(nid, result_id);
-  // The session is over: the sign-in has taken the page.
-  if (!place?.isConnected) return;
   if (typeof reply !== "object") {
     alert(ERROR_MESSAGE);
     attempt.is_evaluated = 0;
     saveAttempt(attempt);
+    if (screen.unsent.size && isSessionOver()) onAccessDenied();
   } else if (reply.eval_completed !== undefined && String(reply.eval_completed) !== "true") {
     holdForEvaluation(screen, attempt);
   }

@@ -183,15 +183,11 @@ export function saveQuestionResult(
 }
 
 /** Closes an attempt on the portal; false when that failed. */
-export function finishQuiz(
-  quiz_id: Id,
-  result_id: string,
-): { eval_completed?: string } | ReturnType<typeof onAccessDenied> {
+export function finishQuiz(quiz_id: Id, result_id: string): { eval_completed?: string } | false | undefined {
   return guarded("finishQuiz", () => {
     if (!Platform.getNetworkState() || isTemporary(result_id)) return undefined;
     const query = { quizid: quiz_id, resultid: result_id, uid: state.OBJECT_USER_ID };
-    const { status, text } = portalGet(`/api/${OBJECT_QUIZ}/finish`, query);
-    if (status === 403) return onAccessDenied();
+    const { status, text } = orSignIn(portalGet(`/api/${OBJECT_QUIZ}/finish`, query));
     return (status === 200 && parsed<{ eval_completed?: string }>(text)) || false;
   });
 }
