@@ -49,7 +49,7 @@ test("without a network the session stays", () => {
   expect(isMarked()).toBe(false);
 });
 
-test("only the portal's pages can end the session from a frame, and in one for other people's only with its word", () => {
+test("only the portal's pages can end the session from a frame, and in one for other people's only with its word", async () => {
   listenForLogout();
   const foreign = document.body.appendChild(document.createElement("iframe"));
   foreign.setAttribute("sandbox", "allow-scripts allow-same-origin");
@@ -60,11 +60,10 @@ test("only the portal's pages can end the session from a frame, and in one for o
   send("http://school.test", "login");
   send("http://school.test", "logout", foreign.contentWindow);
   expect([isMarked(), phone.shown.toasts.length]).toEqual([false, 0]);
-  send("http://school.test", "logout");
-  expect([isMarked(), phone.shown.toasts.length]).toEqual([true, 1]);
-  document.body.append(foreign);
   answer("/api/user/isloggedin", "", 403);
   send("http://school.test", "logout", foreign.contentWindow);
+  await vi.waitUntil(isMarked);
+  send("http://school.test", "logout");
   expect(phone.shown.toasts).toHaveLength(2);
 
   loadSigninPage();

@@ -5,7 +5,7 @@ import { all, whenTapped } from "../core/dom";
 import { whenOnline } from "../core/online";
 import { withProgress } from "../core/progress";
 import type { ProfileRecord } from "../core/records";
-import { isSessionOver, onAccessDenied } from "../core/session";
+import { signInIfOver } from "../core/session";
 import { state } from "../core/state";
 import { BADGES, PROFILE, REDEEM } from "../edition/home";
 import { ERROR_MESSAGE } from "../edition/messages";
@@ -85,7 +85,7 @@ function openWithProfile(view: "MyProfile" | "ScoreCard"): void {
     } else {
       alert(ERROR_MESSAGE);
       // Without a session the portal tells only what it tells everybody.
-      if (isTold && isSessionOver()) onAccessDenied();
+      if (isTold) signInIfOver();
     }
   });
 }

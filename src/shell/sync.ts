@@ -1,7 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { byId, show } from "../core/dom";
 import { withProgress } from "../core/progress";
-import { isSessionOver, onAccessDenied } from "../core/session";
+import { signInIfOver } from "../core/session";
 import { state } from "../core/state";
 import { FORCE_SYNC, SYNC_START } from "../edition/messages";
 import { saveUser } from "../services/user/current-user";
@@ -37,7 +37,7 @@ export const updateContent = whileSignedIn(() => Platform.updateContent());
 
 /** The phone speaks with the portal by itself and doesn't tell when the session is over, so the tap asks first. */
 function whileSignedIn(run: () => void): () => void {
-  return () => withProgress("Loading", () => void (isSessionOver() ? onAccessDenied() : run()));
+  return () => withProgress("Loading", () => void (signInIfOver() || run()));
 }
 
 /** Renews the portal's session if it has ended, and syncs in any case. */
@@ -47,8 +47,7 @@ export function refreshLogin(): void {
     if (loginRedirect(user.email) === true) {
       saveUser(user);
       CONTROLLER.loadView("HomePage");
-    } else if (isSessionOver()) {
-      onAccessDenied();
+    } else if (signInIfOver()) {
       return;
     }
   }

@@ -101,6 +101,11 @@ test("a sub-skill's assignments are filtered, their titles run nothing, and Back
   );
   handleBackClick();
   await shown("Course");
+  await vi.waitUntil(() => byId("chapter_content_wrapper"));
+
+  for (const path of ["/api/getalluserassignment", "/api/user/isloggedin"]) answer(path, "", 403);
+  await open("Assignment");
+  await shown("Signin");
 });
 
 test("the portal takes an answer only while the assignment is open", () => {

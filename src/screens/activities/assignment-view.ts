@@ -3,6 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { byId, hide, whenChosen, whenTurned } from "../../core/dom";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
+import { signInIfOver } from "../../core/session";
 import { disableZoom } from "../../core/zoom";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import type { Id } from "../../host/contract";
@@ -24,6 +25,7 @@ export class AssignmentView extends PanelView<string | undefined> {
 
   private showList(status: string): void {
     const reply = getAllAssignment(this.courseid, status);
+    if (reply === "error") signInIfOver();
     const data = Array.isArray(reply) ? formatAssignmentDetails(reply) : [];
     const none = Array.isArray(reply) ? "No assignments available" : ERROR_MESSAGE;
     this.renderTemplate(

@@ -3,7 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { guarded } from "../../core/log";
 import { withProgress } from "../../core/progress";
-import { isSessionOver, onAccessDenied } from "../../core/session";
+import { signInIfOver } from "../../core/session";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
@@ -139,7 +139,7 @@ function finishOnPortal(screen: QuizView, result_id: string): void {
     alert(ERROR_MESSAGE);
     attempt.is_evaluated = 0;
     saveAttempt(attempt);
-    if (screen.unsent.size && isSessionOver()) onAccessDenied();
+    if (screen.unsent.size) signInIfOver();
   } else if (reply.eval_completed !== undefined && String(reply.eval_completed) !== "true") {
     holdForEvaluation(screen, attempt);
   }
