@@ -11,6 +11,7 @@ import type { Challenge, TabKey } from "./challenge-view";
 import {
   acceptInvitation,
   challengeInvitation,
+  displayInviteCount,
   ignoreInvitation,
   offersOf,
   scrollToDivAndHightLight,
@@ -43,6 +44,7 @@ export class ChallengeListView extends View {
     CONTROLLER.setVariable("activesearchtext", "");
     this.renderTemplate("challengelist", { challenges, hasPeers }, params.wrapper, true);
     this.bindChallengeClick(params);
+    if (params.activeTab === "invites") displayInviteCount(params.challengeList.challenges);
     Client.closeProgressBar();
     callback?.();
   }

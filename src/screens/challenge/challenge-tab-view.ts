@@ -1,7 +1,7 @@
 import "./templates/challengetabselection.hbs";
-import { getSyncedServerTime, serverSeconds } from "../../core/clock";
+import { getSyncedServerTime } from "../../core/clock";
 import { CONTROLLER } from "../../core/controller";
-import { byId, scrollToTop, show } from "../../core/dom";
+import { byId, scrollToTop } from "../../core/dom";
 import type { ChallengeRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { whenSwiped } from "../../core/swipe";
@@ -22,7 +22,7 @@ import {
 import { getFormatedChallengeList, loadChallenge } from "./cards";
 import { type Challenge, ChallengeView, type TabKey } from "./challenge-view";
 import { addMonths } from "./dates";
-import { scrollToDivAndHightLight } from "./invitations";
+import { displayInviteCount, scrollToDivAndHightLight } from "./invitations";
 import { challengeAction, type InvitationLink } from "./link";
 
 /** Home's wish for today's next game, an invitation, or a link to one game, whose card is then pointed out. */
@@ -111,7 +111,6 @@ export class ChallengeTabView extends ChallengeView<Params> {
   }
 
   displayTab(list: ChallengeRecord[], drawn?: () => void): void {
-    if (this.activeTab === "invites") displayInviteCount(list);
     this.displayTabContent(getFormatedChallengeList(list, this.activeTab), drawn);
   }
 
@@ -151,12 +150,4 @@ function displaySelectedTab(tab: TabKey): void {
   if (byId(tab)) setTabStyles(tab);
   else unmarkTabs();
   scrollToTop("#content_wrapper");
-}
-
-/** Counts the invitations to challenges that have not started. */
-function displayInviteCount(invitations: ChallengeRecord[]): void {
-  const now = serverSeconds();
-  const { length } = invitations.filter(({ quiz_open }) => Number(quiz_open) > now);
-  byId("invite_count")?.replaceChildren(String(length));
-  show("#invite_count", length > 0);
 }

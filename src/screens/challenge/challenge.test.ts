@@ -206,6 +206,15 @@ describe("a link", () => {
 });
 
 describe("an invitation", () => {
+  test("that is ignored is counted no more", async () => {
+    chooseGeneric();
+    await invited();
+    expect(text("#invite_count:not(.hidden)")).toBe("1");
+    press("IGNORE");
+    press("OK");
+    await reads("#invite_count:not(.hidden)", "");
+  });
+
   test("that is ignored fades from the list", async () => {
     await invited();
     expect(text(".selection_items_active")).toBe("");

@@ -1,5 +1,7 @@
+import { serverSeconds } from "../../core/clock";
 import { alert, confirm } from "../../core/dialogs";
-import { byId } from "../../core/dom";
+import { byId, show } from "../../core/dom";
+import type { ChallengeRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { PORTAL_SERVER_DOMAIN } from "../../edition/addresses";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
@@ -80,6 +82,14 @@ function updateInvitationStatus(challenge: Challenge, answer: Answer): void {
   challenge.state = answer;
   const own = challenge.participants?.find(({ challenged_uid }) => challenged_uid === state.OBJECT_USER_ID);
   if (own) own.state = answer;
+}
+
+/** Counts the invitations to challenges that have not started, on their tab. */
+export function displayInviteCount(invitations: ChallengeRecord[]): void {
+  const now = serverSeconds();
+  const { length } = invitations.filter(({ quiz_open, state }) => Number(quiz_open) > now && state !== "ignored");
+  byId("invite_count")?.replaceChildren(String(length));
+  show("#invite_count", length > 0);
 }
 
 /** As long as the style "blinks" takes, in milliseconds. */
