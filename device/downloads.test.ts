@@ -94,6 +94,19 @@ test("a package is unpacked beside itself, never outside, and its questions can 
   expect(Platform.getDataFromInternalFileSystem("/video/10/10_5.quiz")).toBe("");
 });
 
+test("packages get files of packages, and of no other download", async () => {
+  for (const [nid, type] of [
+    ["10", "HTML5"],
+    ["11", "Document"],
+  ]) {
+    saveRecord("workout", nid, { nid, type });
+    await phone.files.write(`video/${nid}/a.txt`, new Blob(["text"]));
+  }
+  const paths = ["video/10/a.txt", "video/11/a.txt", "video/10/../11/a.txt", "video/10/%2e%2e/11/a.txt"];
+  const files = await Promise.all(paths.map(phone.packageFile));
+  expect(files.map((file) => file?.size)).toEqual([4, undefined, undefined, undefined]);
+});
+
 test("a package that finds no room leaves nothing behind", async () => {
   const files = { "10_5.quiz": strToU8("[1]"), "b.svg": strToU8("<svg/>"), "c.svg": strToU8("<svg/>") };
   const { write } = phone.files;
@@ -128,12 +141,15 @@ async function tryAgain(path: string, prepare: () => void): Promise<void> {
   Platform.resumeDownload("10");
 }
 
-test("a busy portal costs a half-done download nothing", async () => {
+test.each([
+  ["a busy portal", 503],
+  ["a session that is over", 403],
+])("%s costs a half-done download nothing", async (_fault, status) => {
   const bytes = new Uint8Array(900_000);
   serve(bytes, 600_000);
   request();
   await tryAgain(VIDEO, () => {
-    phone.fetched = async () => new Response("", { status: 503 });
+    phone.fetched = async () => new Response("", { status });
   });
   await vi.waitUntil(() => Platform.getFileDownloadStatus(VIDEO) === 0);
   expect(Platform.getDownloadFileProgress(VIDEO)).toBe("600000-900000");

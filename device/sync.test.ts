@@ -424,7 +424,8 @@ test("after a request has timed out the phone is offline until the portal answer
   vi.useRealTimers();
 });
 
-test("a reset empties the store but not the preferences, and no sync fills it again", async () => {
+test("a reset empties the store and the downloads but not the preferences, and no sync fills it again", async () => {
+  await phone.files.write("video/10/a.txt", new Blob(["text"]));
   saveRecord("user", "5", { uid: "5" });
   Platform.setPreference("lang", "843");
   Platform.setBootstrapStatus("completed");
@@ -432,6 +433,7 @@ test("a reset empties the store but not the preferences, and no sync fills it ag
   Platform.startBackGroundJOB(true);
   expect(Platform.deleteDatabase()).toBe(true);
   await sync();
+  expect(await phone.files.read("video/10/a.txt")).toBeUndefined();
   expect(Platform.getObjectsOfType("user") + Platform.getObjectsOfType("skill")).toBe("");
   expect(Platform.getBootstrapStatus()).toBe("ready");
   expect(Platform.getPreference("lang")).toBe("843");
