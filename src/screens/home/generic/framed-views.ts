@@ -1,10 +1,9 @@
 import "./templates/help.hbs";
 import { CONTROLLER } from "../../../core/controller";
-import { all } from "../../../core/dom";
 import { DOWNLOADS_URL } from "../../../edition/addresses";
 import { edition } from "../../../edition/edition";
 import { openHome, PlainView } from "../../../shell/plain-view";
-import { showPortalPage } from "../../../widgets/framed-page";
+import { showFrame, showPortalPage } from "../../../widgets/framed-page";
 import "./help.css";
 
 /** The portal's list of what the student can download. */
@@ -45,8 +44,8 @@ export class HelpView extends PlainView {
   override renderContent(): void {
     const width = window.innerWidth - 20;
     const address = edition.BRIVO_HELP_URL && `${edition.BRIVO_HELP_URL}&width=${width}&height=${(9 * width) / 16}`;
-    this.renderTemplate("help", { address }, "#content_wrapper", true);
-    for (const frame of all("#home_help")) frame.addEventListener("load", () => frame.previousElementSibling?.remove());
+    this.renderTemplate("help", {}, "#content_wrapper", true);
+    if (address) showFrame(() => address, { id: "home_help", title: "Help", wrapper: "#help_frame" });
   }
 
   override onBack(): void {
