@@ -2,7 +2,8 @@ import type { PortalReply } from "../src/host/exchange";
 import { md5 } from "./accounts";
 import type { Routes, SignedInCall } from "./route";
 
-// A phone that got no reply doesn't know whether its request came too late, or will still come. Its next ones tell of it.
+// A phone that got no reply can't tell whether its request was lost, was answered or is still on its way. The portal can:
+// the phone's next requests name it.
 
 /** What a request has done, in case that its reply gets lost. */
 export interface Deed {
@@ -31,7 +32,7 @@ export function once(route: Routes[string]): Routes[string] {
   };
 }
 
-/** Whether the account has already taken a later report from the same phone: what this one says may be out of date. */
+/** Whether a later report of the same phone has come first: what this one says may be out of date. The phone sends it anew. */
 export function isOvertaken({ account, numbers: [number = "", ...earlier] }: SignedInCall): boolean {
   if (account.overtaken.includes(number)) return true;
   account.overtaken = [...new Set([...account.overtaken, ...earlier])].slice(-REMEMBERED);
