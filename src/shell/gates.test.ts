@@ -25,8 +25,8 @@ beforeEach(() => {
 
 describe("order of learning", () => {
   // Sub-skill 21 holds module 30 with 40 and module 33 with 45; sub-skill 22 holds module 31 with 41, 42 and module 32 with 43, 44.
-  const store = (skill?: string, subskill?: string, module?: string): void => {
-    const flow = (nid: string, learning_flow?: string) => ({ nid, ...(learning_flow && { learning_flow }) });
+  const store = (skill?: string, subskill?: string | null, module?: string): void => {
+    const flow = (nid: string, learning_flow?: string | null) => ({ nid, learning_flow });
     saveTree({ skill: flow("1", skill), subskill: "21", module: "30", workout: "40" });
     saveTree({ skill: "1", subskill: "21", module: "33", workout: "45" });
     saveTree({ skill: "1", subskill: flow("22", subskill), module: flow("31", module), workout: ["41", "42"] });
@@ -49,6 +49,7 @@ describe("order of learning", () => {
     [undefined, "1", "-1", ["41", "42"], "32/44", false],
     ["0", "0", "1", [], "32/43", true],
     ["0", "0", "1", [], "32/44", false],
+    ["0", null, "1", [], "32/44", false],
     ["0", "-1", "1", [], "32/44", true],
     ["1", "1", undefined, [], "32/44", true],
   ])("flows %s, %s, %s with %j completed: %s opens: %s", (skill, subskill, module, done, place, expected) => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { chooseGeneric, open, startPage, startSignedIn } from "../../../test/app";
-import { press, tap, text } from "../../../test/page";
+import { message, press, tap, text } from "../../../test/page";
 import { answer, phone, schoolPortal } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { handleBackClick } from "../../core/back";
@@ -83,6 +83,15 @@ test("of several products the main one chooses among the edition's groups", asyn
   await signIn("student@school.test");
   await reopened();
   expect(readRecord("currentuser", 1)).toMatchObject({ groups: ["12"] });
+});
+
+test("a product without a type keeps nobody out", async () => {
+  answer("/api/getuserproducts", [{ nid: "9201", title: "Maths" }]);
+  await signIn("student@school.test");
+  await reopened();
+  startSignedIn();
+  await open("AllSubjects");
+  expect(message()).toBe("");
 });
 
 test.each([

@@ -39,7 +39,7 @@ export function formatActivitiesDetails(list: MyActivityRecord[]) {
     kind: KINDS[activity.task_type] ?? { icon: "flag" },
     start_date: dayText(activity.start_timestamp),
     end_date: dayText(activity.end_timestamp),
-    due_date: activity.due_timestamp && dayText(activity.due_timestamp),
+    due_date: dayText(activity.due_timestamp),
     status_text: statusText(activity),
     isPending: Number(activity.status) === PENDING,
     isUpcoming: Number(activity.status) === UPCOMING,

@@ -11,7 +11,7 @@ export function statusFilter(id: string, chosen: string) {
   return { id, choices: CHOICES.map((choice) => ({ ...choice, isChosen: choice.value === chosen })) };
 }
 
-/** Such as "05/03/2024", of a time in Unix seconds. */
-export function dayText(seconds: string | number): string {
-  return new Date(Number(seconds) * 1000).toLocaleDateString("en-GB");
+/** Such as "05/03/2024", of a time in Unix seconds; "" without one. */
+export function dayText(seconds: string | number | undefined): string {
+  return seconds ? new Date(Number(seconds) * 1000).toLocaleDateString("en-GB") : "";
 }

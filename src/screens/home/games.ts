@@ -14,7 +14,7 @@ export function acceptedGames(): ChallengeRecord[] | undefined {
   if (!Platform.getNetworkState()) return undefined;
   if (!state.LIST_OF_GAMES?.length) {
     const games = getAcceptedChallenge(getGroup(), getGroupName());
-    state.LIST_OF_GAMES = Array.isArray(games) ? games.filter((game) => game?.nid) : undefined;
+    state.LIST_OF_GAMES = Array.isArray(games) ? games.filter((game) => game?.nid && game.quiz_open) : undefined;
   }
   return state.LIST_OF_GAMES;
 }

@@ -123,7 +123,7 @@ test("one sound of a question plays at a time, and a second tap pauses it", asyn
   expect(playing).toEqual([["/a.mp3"], ["/b.mp3"], []]);
 });
 
-test("null for the sections, hints and solution is none", async () => {
+test("null for the sections, hints and solution is none, and a section without questions holds none", async () => {
   document.querySelector("#footer_wrapper")?.insertAdjacentHTML("beforeend", `<i class="flipQuestion_showanswer"></i>`);
   const view = await draw({
     quiz: { ...question, hints: null, solution: null },
@@ -131,5 +131,6 @@ test("null for the sections, hints and solution is none", async () => {
   });
   view.repeat_until_correct_error();
   expect(all(".flipQuestion_showanswer.hidden")).toHaveLength(1);
+  await draw({ quiz: question, quizAttrs: { ...quizAttrs, sections: [{ title: "Read", body: "A text" }] } });
   expect(all(".hint_for_question, .question_section")).toEqual([]);
 });

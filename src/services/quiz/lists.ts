@@ -60,10 +60,10 @@ export function getAllQuizzes(
 export type ListedQuiz = QuizRecord & { attempts_count?: Numeric };
 
 /** The user's quizzes by sub-skill, or "". */
-export function getAllModuleQuizzes(): { quiz: { course_title?: string; quizes: ListedQuiz[] }[] } | "" | undefined {
+export function getAllModuleQuizzes(): { quiz: { course_title?: string; quizes?: ListedQuiz[] }[] } | "" | undefined {
   return guarded("getAllModuleQuizzes", () =>
     listOf(
-      portalGet<{ course_title?: string; quizes: ListedQuiz[] }[]>(`/api/getallsubskill${OBJECT_QUIZ}`, {
+      portalGet<{ course_title?: string; quizes?: ListedQuiz[] }[]>(`/api/getallsubskill${OBJECT_QUIZ}`, {
         uid: state.OBJECT_USER_ID,
       }),
     ),
