@@ -38,11 +38,8 @@ export function getRedemptionDetails(
     if (!Platform.getNetworkState()) return INTERNET_ERROR;
     const path = "/api/getredemptiondetails";
     const query = { auth: AUTH_ENABLED, groupnid: groupid || undefined };
-    const result = (answer: PortalAnswer<GoodieRecord[]>) => {
-      const { status, data } = orSignIn(answer);
-      return status === 200 ? data : GET_REDEMPTION_FAILURE;
-    };
-    if (!callback) return result(portalPost(path, query));
+    const result = ({ status, data }: PortalAnswer<GoodieRecord[]>) => (status === 200 ? data : GET_REDEMPTION_FAILURE);
+    if (!callback) return result(orSignIn(portalPost(path, query)));
     portalGetInBackground<GoodieRecord[]>("onAsyncGetredemptiondetailsComplete", path, query, (answer) =>
       callback(result(answer) ?? GET_REDEMPTION_FAILURE),
     );
