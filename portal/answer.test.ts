@@ -259,6 +259,19 @@ test("an attempt runs from its start to its score", () => {
   expect(count().total_attempts).toBe(1);
 });
 
+test("questions of half a mark count", () => {
+  portal.change(({ activities }) => {
+    const quiz = activities.find(({ nid }) => nid === "221030");
+    for (const question of quiz?.questions ?? []) question.max_score = "0.5";
+  });
+  const student = sessionOf("student@school.test");
+  const about = `quizid=221030&uid=9001&resultid=${read<{ resultid: string }>(ask("/api/activity/start?quizid=221030&resume=false&uid=9001", student)).resultid}`;
+  const { questions = [] } = school(NOW / 1000).activities.find(({ nid }) => nid === "221030") ?? {};
+  for (const { nid } of questions) ask(`/api/activity/updateresult?${about}`, student, { nid, points_awarded: 0.5 });
+  ask(`/api/activity/finish?${about}`, student);
+  expect(read(ask(`/api/getquizresultfromid?${about}`, student))).toMatchObject({ score: 100 });
+});
+
 test("an attempt that the phone uploads again keeps its id and is stored once", () => {
   const student = sessionOf("student@school.test");
   const attempt = { result_id: "temp_quiz_221030_1", nid: "221030", uid: "9001", is_evaluated: 1, score: 50 };

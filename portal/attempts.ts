@@ -1,5 +1,5 @@
 import { type Account, award } from "./accounts";
-import type { Catalog } from "./catalog";
+import { type Catalog, marksOf } from "./catalog";
 import { isMarkedByHand, pastAnswer } from "./past-answers";
 import type { Question, User } from "./school/types";
 
@@ -78,7 +78,8 @@ export function takeBack(account: Account, ids: readonly string[]): void {
 
 /** Per cent of a quiz's marks, as the app counts them. */
 function scoreOf(attempt: QuizAttempt, questions: readonly Question[]): number {
-  const total = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);
+  const whole = questions.reduce((sum, question) => sum + Math.floor(Number(question.max_score)), 0);
+  const total = whole || marksOf(questions);
   const points = questions.reduce((sum, _question, at) => sum + figure(answerAt(attempt, at)?.points_awarded), 0);
   return total ? Math.min(100, Math.max(0, (points / total) * 100)) : 0;
 }
