@@ -1,14 +1,14 @@
 /** Pixels that a finger must travel, mostly sideways. */
 const DISTANCE = 60;
 
-const FIELDS = "input, textarea, select, [contenteditable]";
+const TEXTS = "input, textarea, [contenteditable]";
 
 /** What a finger moves by itself. `data-sideways` marks it in the markup. */
-const SIDEWAYS = `[data-sideways], table, ${FIELDS}`;
+const SIDEWAYS = `[data-sideways], table, select, ${TEXTS}`;
 
-/** What is written there would go with its page. */
-export function hasFields(element: HTMLElement): boolean {
-  return element.querySelector(FIELDS) !== null;
+/** What is written there would go with its page. A list's filter is no form. */
+export function isForm(element: HTMLElement): boolean {
+  return element.querySelector(TEXTS) !== null;
 }
 
 /** Runs when a finger has swiped sideways over the element. */

@@ -1,6 +1,6 @@
 import { all, byId, whenTapped } from "../core/dom";
 import type { GroupRecord } from "../core/records";
-import { hasFields, whenSwiped } from "../core/swipe";
+import { isForm, whenSwiped } from "../core/swipe";
 import { renderTemplate } from "../core/templates";
 import "./tab-strip.css";
 import "./templates/tab_strip.hbs";
@@ -92,7 +92,7 @@ export const onSwipePrevPage = neighbour(-1);
 export function whenPanelSwiped<Id extends string>(panel: HTMLElement, open: (id: Id) => void): void {
   const turn = { left: onSwipeNextPage, right: onSwipePrevPage };
   whenSwiped(panel, (to) => {
-    if (!hasFields(panel)) turn[to](open);
+    if (!isForm(panel)) turn[to](open);
   });
 }
 

@@ -111,6 +111,10 @@ test("swipes go from tab to tab, and one that is refused leaves the tab as it wa
   await vi.waitUntil(() => byId("question_text"));
   swipe(".forum_form", 100);
   expect(chosenTab()).toBe("forum");
+  CONTROLLER.loadView("Assignment");
+  await vi.waitUntil(() => byId("assignment_status_filter"));
+  swipe("#assignment_list", 100);
+  await vi.waitUntil(() => chosenTab() !== "forum");
 });
 
 test("activities are listed with their counted questions, start, and lead back to their tab", async () => {

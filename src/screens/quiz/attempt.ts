@@ -76,6 +76,14 @@ export function questionResultSave(
   });
 }
 
+/** The attempt goes on in the language on screen. One without answers isn't kept. */
+export function keepLanguage({ allQuestions, activeQuizLanguage }: QuizView): void {
+  const { quiz_result: attempt } = allQuestions;
+  if (!attempt || answersOf(attempt).length === 0) return;
+  attempt.language = activeQuizLanguage;
+  saveAttempt(attempt);
+}
+
 const NOT_SENT: unknown[] = [undefined, ERROR_MESSAGE, USER_LOGOUT_ERROR];
 
 /** Sends one answer to the portal, if that knows the attempt, and remembers one that didn't arrive. */

@@ -206,8 +206,9 @@ describe("a practice quiz", () => {
     await vi.waitFor(() => expect(attempt(quiz)?.[2]?.question_result).toMatchObject({ is_correct: 1 }));
   });
 
-  test("shows its questions in the language that the student chooses, with his answer", async () => {
-    await begin(quizCalled("At the market", { repeat_until_correct: "1" }));
+  test("shows its questions in the language that the student chooses, with his answer, also after a restart", async () => {
+    const quiz = quizCalled("At the market", { repeat_until_correct: "1" });
+    await begin(quiz);
     const choice = (id: string): HTMLSelectElement => document.querySelector(`#${id}`) as HTMLSelectElement;
     const take = (id: string, language: string): void => {
       choice(id).value = language;
@@ -224,6 +225,12 @@ describe("a practice quiz", () => {
     // Until it is handed in nothing tells whether it is right.
     expect(all(".correctAnswer, .wrongAnswer")).toEqual([]);
     expect(screen().allQuestions.questions[0].question_result).toBeUndefined();
+    press("Next");
+    await vi.waitFor(() => expect(choice("selectedLang").value).toBe("1"));
+    take("selectedLang", "2");
+    await reopenApp();
+    await openQuiz(quiz);
+    await vi.waitFor(() => expect(choice("selectedLang").value).toBe("2"));
   });
 
   test("whose attempts are used up, or that can't be had, starts no attempt", async () => {
