@@ -40,7 +40,7 @@ export interface ProfileRecord {
   gender?: string;
   grade?: string;
   /** Marks earned, and those that could have been. */
-  score?: number | string | null;
+  score?: number | string;
   max_score?: number | string | null;
 }
 
@@ -57,7 +57,7 @@ export interface ProductRecord {
   groups?: string[];
   skill?: string[];
   /** In the forum, a day. */
-  allowed_no_of_questions?: string | number | null;
+  allowed_no_of_questions?: string | number;
 }
 
 /** Records of the content tree are kept as the portal sends them. The order of a parent's children is display order. */
@@ -291,7 +291,7 @@ export interface StoreRecords {
   content: BookRecord;
   activity: ActivityRecord;
   /** What a teacher has given for an attempt, under the attempt's id. */
-  review: { points?: number | string | null };
+  review: { points?: number | string };
   videoindex: VideoIndexRecord;
   batch_schedule: BatchScheduleRecord;
   /** One list under its own name as id. */

@@ -24,6 +24,7 @@ test.each([
   ["a part where all are needed", question("**--", { ...partly, choice_boolean: "1" }), "a", 0, -1],
   ["a part worth more than the whole", question("****", { ...several, partial_positive_score: "3" }), "ab", 0, 2],
   ["the one right option", question("-*-", { max_score: "2.5" }), "b", 1, 2.5],
+  ["the right one of a question without marks", question("-*-", { max_score: undefined }), "b", 1, 0],
   ["a wrong one without a penalty", question("-*-", { negative_score: "0" }), "a", 0, 0],
   ["a wrong one with a penalty", question("-*-", { negative_score: "0.25" }), "a", 0, -0.25],
   ["one of two right options where one can be chosen", question("**-", {}), "a", 0, 0],

@@ -28,11 +28,16 @@ export function scoreChoice(question: QuestionRecord, chosen: readonly string[])
   if (!isIncomplete) return rightAnswer(question);
   if (!isMultiple(question)) return NO_MARKS;
   const marks = chosen.length * (positive(question.partial_positive_score) || 1);
-  return { is_correct: 0, points_awarded: Math.min(marks, Number(question.max_score)) };
+  return { is_correct: 0, points_awarded: Math.min(marks, marksOf(question)) };
 }
 
-export function rightAnswer({ max_score }: QuestionRecord): Score {
-  return { is_correct: 1, points_awarded: Number(max_score) };
+/** What a right answer brings. */
+export function marksOf({ max_score = 0 }: QuestionRecord): number {
+  return Number(max_score);
+}
+
+export function rightAnswer(question: QuestionRecord): Score {
+  return { is_correct: 1, points_awarded: marksOf(question) };
 }
 
 /** A wrong answer costs marks where the question says so. */

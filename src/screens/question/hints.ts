@@ -5,8 +5,8 @@ import type { QuestionView } from "./question-view";
 import { getRandomInt } from "./random";
 
 /** The question's hints, some of them empty. A question whose first hint is empty has none. */
-function hintsOf({ hints }: Pick<QuestionRecord, "hints">): string[] {
-  const texts = (hints ?? []).map(({ value }) => (value === "null" ? "" : (value ?? "")));
+function hintsOf({ hints = [] }: Pick<QuestionRecord, "hints">): string[] {
+  const texts = hints.map(({ value = "" }) => (value === "null" ? "" : value));
   return texts[0] ? texts : [];
 }
 

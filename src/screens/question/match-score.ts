@@ -1,5 +1,5 @@
 import type { QuestionRecord } from "../../services/quiz/records";
-import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
+import { marksOf, NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
 import { isGrid, NO_CHOICE, rightRows } from "./match-rows";
 import { getMatrixOptions } from "./matrix";
 
@@ -17,7 +17,7 @@ function scoreRows(question: QuestionRecord, values: readonly string[]): Score {
   if (isAllOrNothing(question)) return isRight ? rightAnswer(question) : wrongAnswer(question);
   const marks = right * (setting(question.partial_positive_score) ?? 1);
   if (marks < 0) return { is_correct: 0, points_awarded: wrongAnswer(question).points_awarded || marks };
-  return { is_correct: isRight ? 1 : 0, points_awarded: Math.min(marks, Number(question.max_score)) };
+  return { is_correct: isRight ? 1 : 0, points_awarded: Math.min(marks, marksOf(question)) };
 }
 
 /** Each right line brings marks and each wrong one may cost some; untouched lines count neither way. */
@@ -34,7 +34,7 @@ function scoreGrid(question: QuestionRecord, pairs: readonly string[]): Score {
   const marks = credit === undefined ? right : right * credit - wrong * cost;
   if (marks < 0 && marks < -cost) return cost > 0 ? wrongAnswer(question) : NO_MARKS;
   if (marks < -Number.parseFloat(String(question.negative_score))) return wrongAnswer(question);
-  const most = Number(question.max_score);
+  const most = marksOf(question);
   // More marks than the question has make up for lines that were left out.
   if (marks > most) return { is_correct: isFaultless ? 1 : 0, points_awarded: most };
   return { is_correct: isRight ? 1 : 0, points_awarded: marks };

@@ -160,7 +160,7 @@ export abstract class QuestionView extends View {
     if (this.solution) openSolution(this.solution, this);
   }
 
-  private get solution(): Solution | null | undefined {
+  private get solution(): Solution | undefined {
     return this.localeQuestion.solution ?? this.question.solution;
   }
 

@@ -21,7 +21,7 @@ const question: QuestionRecord = {
     answer,
     score_if_chosen: answer === "sky" || answer === "blue" ? "1" : "0",
   })),
-  hints: [{ value: "Look up." }, { value: null }, { value: "What colour is it?" }],
+  hints: [{ value: "Look up." }, {}, { value: "What colour is it?" }],
   solution: { type: "Video", content: "See the film.", clipping_nid: "9" },
 };
 const quizAttrs = { nid: "7", type: "practice", quiz_result: { result_id: "temp_1" } } as TakenQuiz;
@@ -123,11 +123,11 @@ test("one sound of a question plays at a time, and a second tap pauses it", asyn
   expect(playing).toEqual([["/a.mp3"], ["/b.mp3"], []]);
 });
 
-test("null for the sections, hints and solution is none, and a section without questions holds none", async () => {
+test("a question may have no section, hint or solution, and a section no questions", async () => {
   document.querySelector("#footer_wrapper")?.insertAdjacentHTML("beforeend", `<i class="flipQuestion_showanswer"></i>`);
   const view = await draw({
-    quiz: { ...question, hints: null, solution: null },
-    quizAttrs: { ...quizAttrs, sections: null, repeat_until_correct: 1 },
+    quiz: { ...question, hints: undefined, solution: undefined },
+    quizAttrs: { ...quizAttrs, repeat_until_correct: 1 },
   });
   view.repeat_until_correct_error();
   expect(all(".flipQuestion_showanswer.hidden")).toHaveLength(1);

@@ -5,8 +5,8 @@ import type { QuizRecord, QuizSection } from "../../services/quiz/records";
 import { foldText } from "../../widgets/read-more";
 
 /** Those of a quiz's sections that hold the question. */
-export function sectionsOf(question: Id, sections: QuizRecord["sections"]): QuizSection[] {
-  return Object.values(sections ?? []).filter(({ questions = [] }) => questions.includes(question));
+export function sectionsOf(question: Id, sections: QuizRecord["sections"] = []): QuizSection[] {
+  return Object.values(sections).filter(({ questions = [] }) => questions.includes(question));
 }
 
 /** What belongs to several questions, such as a text to read, stands above the one in `root`, the last on top. */

@@ -78,7 +78,7 @@ describe("points and badges", () => {
 
 test.each([
   [{ score: "42.9", max_score: "60" }, "42 points out of 60", "70 200"],
-  [{ score: null }, "0 points out of 100", undefined],
+  [{}, "0 points out of 100", undefined],
   [{ score: 150, max_score: 0 }, "150 points out of 100", "100 200"],
   [{ score: 5, max_score: "0" }, "5 points out of 0", undefined],
 ])("the dial of %o", async (figures, reading, arc) => {

@@ -467,7 +467,7 @@ describe("the reports", () => {
   });
 
   test("show what the portal sends as text, and a dash for what it lacks", async () => {
-    const user = { time_taken: 0, accuracy: null };
+    const user = { time_taken: 0, accuracy: undefined };
     await open("ComparisonChart", {
       quiz: { user, average: { time_taken: "<b>1</b>", accuracy: 75 }, best: { accuracy: "" } },
     });

@@ -16,8 +16,8 @@ export class ComparisonChartView extends ResultView<{ quiz: ComparisonReport }> 
   }): void {
     const rows = Object.keys(average).map((key) => ({
       head: capitalizeFirstLetter(key).replaceAll("_", " "),
-      cells: [user, average, best].map(({ [key]: value }) => {
-        if ((value ?? "") === "") return "-";
+      cells: [user, average, best].map(({ [key]: value = "" }) => {
+        if (value === "") return "-";
         return key === "accuracy" ? `${value}%` : value;
       }),
     }));

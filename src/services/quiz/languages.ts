@@ -12,12 +12,12 @@ export function getQuestionLocaleInfo(language: string[], activeLang?: string): 
 
 /** Gives a quiz its instructions and sections in all its languages. */
 export function updateQuizLocale(quiz: QuizRecord): QuizRecord {
-  const { locale, language = [], quiz_instruction = "", sections } = quiz;
+  const { locale, language = [], quiz_instruction = "", sections = [] } = quiz;
   const own = language[0];
   if (!locale || own === undefined) return quiz;
   quiz.updatedLocale = {
     quiz_instruction: { [own]: quiz_instruction, ...locale.quiz_instruction },
-    quiz_section: structuredClone({ [own]: Object.values(sections ?? []), ...locale.quiz_section }),
+    quiz_section: structuredClone({ [own]: Object.values(sections), ...locale.quiz_section }),
   };
   return quiz;
 }

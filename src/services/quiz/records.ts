@@ -49,7 +49,7 @@ export interface QuizRecord extends ActivityRecord {
   price?: string;
   /** Markup with placeholders. */
   quiz_instruction?: string;
-  sections?: QuizSection[] | Record<string, QuizSection> | null;
+  sections?: QuizSection[] | Record<string, QuizSection>;
   locale?: QuizTexts | "";
   /** The texts in all languages, the record's own included; made when the record is read. */
   updatedLocale?: QuizTexts;
@@ -106,8 +106,8 @@ interface QuestionTexts {
   nid: string;
   title?: string;
   body?: string;
-  hints?: { value: string | null }[] | null;
-  solution?: Solution | null;
+  hints?: { value?: string }[];
+  solution?: Solution;
   match?: Partial<MatchRow>[];
   alternatives?: { answer: string }[];
   answer_list?: string[];
@@ -125,15 +125,15 @@ export interface QuestionRecord {
   title?: string;
   /** Markup. */
   body?: string;
-  /** None at all when the first value is null. */
-  hints?: { value: string | null }[] | null;
-  solution?: Solution | null;
+  /** None at all when the first is empty. */
+  hints?: { value?: string }[];
+  solution?: Solution;
   /** The first is the language of the record's own texts. */
   language?: string[];
   locale?: Record<string, QuestionTexts>;
   /** The whole question by language id; made when the list is read. */
   updatedLocale?: Record<string, LocalQuestion>;
-  max_score: Numeric;
+  max_score?: Numeric;
   negative_score?: Numeric;
   /** Seconds, in a game. */
   time_limit?: Numeric;

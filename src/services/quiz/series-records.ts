@@ -53,7 +53,7 @@ export interface TimeReport extends Breakup<Figures> {
   total_timetaken: number | string;
 }
 
-type Standing = Record<string, number | string | null | undefined>;
+type Standing = Record<string, number | string | undefined>;
 
 export interface ComparisonReport {
   user: Standing;

@@ -19,7 +19,7 @@ export interface AttemptedQuiz extends QuizRecord {
   /** The day of the first attempt; "" without one. */
   quiz_taken_date: string;
   /** What a teacher has given for one of the attempts. */
-  reviewObject?: { points?: number | string | null };
+  reviewObject?: { points?: number | string };
 }
 
 export interface SubskillQuizList {

@@ -40,7 +40,7 @@ export interface MyActivityRecord {
   end_timestamp: Numeric;
   due_timestamp?: Numeric;
   submitted_date?: Numeric;
-  course_id: Id | null;
+  course_id?: Id;
   course_title: string;
   topic_id?: Id;
   video_nid?: Id;
