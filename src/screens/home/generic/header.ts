@@ -70,9 +70,11 @@ export function hideMenu(): void {
   byId("menu")?.focus();
 }
 
-function slideMenu(isOpen: boolean): void {
+/** While the menu is open, nothing behind its veil can be reached, also not by the keyboard. */
+export function slideMenu(isOpen: boolean): void {
   const menu = byId("dashboard_menuli");
   menu?.classList.toggle("activeDasboardMenu", isOpen);
   menu?.toggleAttribute("inert", !isOpen);
+  for (const part of all("#home_header, #content_wrapper, #footer_wrapper")) part.toggleAttribute("inert", isOpen);
   byId("menu")?.setAttribute("aria-expanded", String(isOpen));
 }

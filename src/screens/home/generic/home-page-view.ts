@@ -21,7 +21,7 @@ import { attendanceCheck } from "./attendance-check";
 import { bindChooser, chooserContext } from "./chooser";
 import { askForFeedback } from "./feedback";
 import { settleGroups, showGroups } from "./groups";
-import { hideMenu, isMenuOpen, renderHeader } from "./header";
+import { hideMenu, isMenuOpen, renderHeader, slideMenu } from "./header";
 import { verifyMobilenumberOnOtp } from "./mobile-verification";
 import { hasOwnParentGroup } from "./parent-group";
 import { showTopArea } from "./top-area";
@@ -73,6 +73,10 @@ export class HomePageView extends platformView {
     if (isReviewing()) hide("#change_password");
     checkUserSubscription();
     Client.removeDialog();
+  }
+
+  override leave(): void {
+    slideMenu(false);
   }
 
   override onBack(): void {

@@ -119,11 +119,13 @@ test.each([
   await shown("Signin");
 });
 
-test("Back closes the menu before the app; a lost session is renewed before the sync", async () => {
+test("Back closes the menu, which alone can be reached, before the app; a lost session is renewed before the sync", async () => {
   await open("HomePage");
   expect(text("#menu_greeting")).toBe("Hi! Rosa, student@school.test");
   tap("#menu");
+  expect(all("#wrapper [inert]").map(({ id }) => id)).toEqual(["home_header", "content_wrapper", "footer_wrapper"]);
   handleBackClick();
+  expect(all("#wrapper [inert]").map(({ id }) => id)).toEqual(["dashboard_menuli"]);
   expect([all(".activeDasboardMenu").length, phone.shown.isClosed]).toEqual([0, false]);
   handleBackClick();
   expect(phone.shown.isClosed).toBe(true);
