@@ -22,6 +22,14 @@ export function appWindow(): Window | null {
   return frame.contentWindow;
 }
 
+/** On a phone scroll bars take no room, also in the frames of a page. Other people's pages are closed to it. */
+function hideScrollBars({ target }: Event): void {
+  const page = (target as HTMLIFrameElement).contentDocument;
+  page?.querySelector("head")?.insertAdjacentHTML("beforeend", "<style>* { scrollbar-width: none }</style>");
+  page?.addEventListener("load", hideScrollBars, true);
+}
+frame.addEventListener("load", hideScrollBars);
+
 export function openApp(): void {
   part("closed").hidden = true;
   show(START_PAGE);
