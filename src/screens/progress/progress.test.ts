@@ -145,7 +145,7 @@ describe("Program Status", () => {
     phone.online = false;
     CONTROLLER.setVariable("featuresToDisable", ["Sub-Skill Enable/Disable"]);
     await open("SubSkillStatus");
-    await shows(".counts", "0 Total Skills 13 Enabled Skills");
+    await shows(".counts", "– Total Skills 13 Enabled Skills");
   });
 
   test("it says that no skill is completed where it counts none", async () => {

@@ -42,9 +42,10 @@ export class SubSkillStatusView extends PlainView {
 }
 
 function getSubSkillsData(path: LearningPathRecord | undefined) {
-  const schedule = path && programSchedule(path.program);
+  const schedule = path ? programSchedule(path.program) : [];
   return {
-    number_of_subskills: Array.isArray(schedule) ? schedule.length : 0,
+    // Only the portal knows the schedule.
+    number_of_subskills: Array.isArray(schedule) ? schedule.length : "–",
     enabled_subskill_count: path ? enabledCount(path) : 0,
     completed_subskill_count: path?.chapter_nid.reduce((sum, nid) => sum + completedSubSkillCount(nid), 0) ?? 0,
   };
