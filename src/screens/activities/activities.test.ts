@@ -66,6 +66,14 @@ test("an expired or upcoming row opens nothing and leaves no indicator", async (
   expect(message()).toMatch(/^This activity ended on /);
 });
 
+test("an assignment goes by its sub-skill's title, whatever signs that has", async () => {
+  const assignment = { task_nid: "7", task_type: "assignment", status: 0, assg_nid: "170002", course_title: "Is a<b?" };
+  answer("/api/getactivitiesofuser", [assignment]);
+  await openActivities();
+  tap("#activity_7");
+  expect(text(".title_text")).toBe("Is a<b?");
+});
+
 test("the list is that of the active group where the edition says so; a 403 leads to the sign-in", async () => {
   switches.GROUP_SPECIFIC_DATA = "true";
   CONTROLLER.setVariable("activegroupid", "12");

@@ -3,6 +3,7 @@ import { CONTROLLER } from "../../core/controller";
 import { fullTimeText } from "../../core/dates";
 import { alert } from "../../core/dialogs";
 import { byId, hide, whenChosen, whenTurned } from "../../core/dom";
+import { escaped } from "../../core/markup";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { state } from "../../core/state";
@@ -81,7 +82,7 @@ export class MyActivitiesView extends platformView<string | undefined> {
     Platform.setDeviceOrientation("landscape");
     // A tab would open its screen on the phone's side.
     byId("footer_wrapper")?.replaceChildren();
-    showAssignmentContent(assg_nid, course_id ?? "", course_title || title);
+    showAssignmentContent(assg_nid, course_id ?? "", escaped(course_title || title));
   }
 
   override setCustomStyles(): void {
