@@ -76,6 +76,23 @@ async function openLastSeen(): Promise<void> {
   await tapOn("#video_image_wrapper");
 }
 
+/** The test on its own is a card of the week, which no teacher has to open. */
+async function openCard(): Promise<void> {
+  const subskill = { nid: "9", title: "Test", price: "free" };
+  saveTree({ group: "11", skill: "71", subskill, module: "10", workout: "42" });
+  const path = { lp_id: "1", lp_title: "", title: "", program: "", uid: "9001", chapter_nid: ["9"] };
+  CONTROLLER.setVariables({ activeLearningPath: path, featuresToDisable: ["Sub-Skill Enable/Disable"] });
+  await open("Weeks");
+  await tapOn(".week");
+}
+
+async function practise(): Promise<void> {
+  saveTree({ group: "800", skill: "801", subskill: "802", module: "8" });
+  state.OBJECT_USER_GROUPS_JSON.unshift({ nid: "800", title: "Freemium", type: "content" });
+  await open("Vizi");
+  await tapOn("#resource_42");
+}
+
 const notify = () =>
   handleAndroidNotificationClick({ c_type: "action", action_type: "video", action_data: { course: "7", video: "42" } });
 
@@ -87,6 +104,8 @@ test.each<[string, string, () => unknown]>([
   ["next", "order portal time", () => move("41", ".res-next-icon")],
   ["previous", "portal time", () => move("43", ".res-prev-icon")],
   ["the documents", "portal time", openDocument],
+  ["a card of the week", "portal time", openCard],
+  ["the practice workouts", "portal time", practise],
   ["a notification", "portal time", notify],
   ["a task", "portal time", () => watchContent({ ...PLACE, resourceid: "42", taskid: "1", task_status: "0" })],
 ])("by %s a test is reached through the gates: %s", async (_road, gates, go) => {
