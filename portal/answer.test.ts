@@ -157,6 +157,7 @@ test("a user without subscriptions changes class, with his password or in his se
   const user = { email: "new@school.test", password: "secret" };
   const [one, other] = school(NOW / 1000).groups.map(({ nid }) => nid);
   ask("/api/createuser", "", user);
+  expect(ask("/api/createuser", "", { ...user, password: "other" }).status).toBe(409);
   expect(ask("/api/retag/usergroups", "", { ...user, password: "wrong", groups: one }).status).toBe(401);
   expect(read(ask("/api/retag/usergroups", "", { ...user, groups: one }))).toMatchObject([{ groups: [one] }]);
   const change = (session = "") => ask("/api/change/class_stream", session, { groups: other });
@@ -175,6 +176,25 @@ test("a new password takes the place of the old one", () => {
   expect([student, session].map((one) => ask("/api/user/isloggedin", one).status)).toEqual([403, 200]);
   expect(signIn("student@school.test").status).toBe(401);
   expect(signIn("student@school.test", 'a "new" 100%').status).toBe(200);
+});
+
+test("a goodie that costs more than the student has is refused", () => {
+  const student = sessionOf("student@school.test");
+  const buy = (nid: string) => ask(`/api/redempoints?nid=${nid}`, student, {}).status;
+  expect([buy("9402"), buy("9401"), buy("9401")]).toEqual([409, 200, 409]);
+  expect(pointsOf(student)).toBe("90");
+});
+
+test("a teacher's passcode opens a student's phone for eight hours", () => {
+  const student = sessionOf("student@school.test");
+  const post = (path: string, body: object) =>
+    portal({ method: "POST", address: path, body: JSON.stringify(body), session: student, origin: ORIGIN });
+  const teacher = { email: "teacher@school.test", password: "right" };
+  const { passcode } = read<{ passcode: string }>(post("/api/2.0/user/passcode/generate", teacher));
+  const verify = () => post("/api/2.0/user/passcode/verify", { passcode }).status;
+  expect(verify()).toBe(200);
+  start(NOW + 9 * 3_600_000);
+  expect(verify()).toBe(410);
 });
 
 test("the sign-in redirect goes by its own session and stays on the portal", () => {
