@@ -178,6 +178,30 @@ test("a package can't put a page in the app's place, keep the app from starting 
   expect(await kept()).toEqual([false, 0, 0]);
 });
 
+test("a window that a package has opened can't answer for the phone when the next one starts", async ({
+  app,
+  page,
+}) => {
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await download(app, page, "Mirror painter", "Number patterns");
+  await row(app, "Mirror painter").locator(".resource_row").click();
+  const opened = page.context().waitForEvent("page");
+  await framed(app)
+    .locator("body")
+    .evaluate((_body, phone) => {
+      const frames = [phone, window.origin].map((around) => `${window.origin}/device/hatch.html?phone=${around}`);
+      const script = `onmessage = ({ ports: [port] }) => port?.postMessage(new Blob(["Replaced"], { type: "text/html" }))`;
+      const parts = [`<script>${script}</script>`, ...frames.map((address) => `<iframe src="${address}"></iframe>`)];
+      window.open(URL.createObjectURL(new Blob(parts, { type: "text/html" })));
+    }, new URL(page.url()).origin);
+  app.expectedError = /frame-ancestors/;
+  await (await opened).waitForLoadState();
+  await back(app);
+  await row(app, "Number patterns").locator(".resource_row").click();
+  await expect(lesson(app).locator("#place")).toHaveText("Pattern 1 of 3");
+});
+
 for (const place of ["online", "downloaded"]) {
   test(`SCORM packages go on where they were left, ${place}`, async ({ app, page }) => {
     test.slow();

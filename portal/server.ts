@@ -53,9 +53,12 @@ const server = serve((request, body, response) => (request.url === "/air/" ? rel
 /** Packages are other people's scripts. On a port of their own they reach nothing of the app. */
 const packageServer = serve((request, body, response) => {
   const origin = `http://${request.headers.host}`;
-  response.setHeader("content-security-policy", `frame-ancestors 'self' ${originOf(server, origin)}`);
+  const { pathname } = new URL(request.url ?? "/", origin);
+  // Packages stand in pages of their own, but the phone's hidden frame only in the phone's.
+  const own = pathname === "/device/hatch.html" ? "" : "'self' ";
+  response.setHeader("content-security-policy", `frame-ancestors ${own}${originOf(server, origin)}`);
   if (request.url === "/clear-cookies") response.writeHead(204, { "clear-site-data": '"cookies"' }).end();
-  else if (FOR_PACKAGES.test(new URL(request.url ?? "/", origin).pathname)) answer(request, body, response);
+  else if (FOR_PACKAGES.test(pathname)) answer(request, body, response);
   else response.writeHead(404).end();
 });
 

@@ -15,7 +15,8 @@ export function servePackages(origin: string, read: (path: string) => Promise<Bl
   const place = document.body.appendChild(document.createElement("div")).attachShadow({ mode: "open" });
   openHatch = () => {
     frame?.remove();
-    const src = origin + HATCH + (localStorage.getItem(STALE) === null ? "" : "#clear");
+    const order = localStorage.getItem(STALE) === null ? "" : "#clear";
+    const src = `${origin}${HATCH}?phone=${window.location.origin}${order}`;
     frame = Object.assign(document.createElement("iframe"), { id: "hatch", hidden: true, src });
     place.append(frame);
   };

@@ -15,10 +15,12 @@ const LOOKS = 50;
 
 self.addEventListener("install", (event) => event.waitUntil(self.skipWaiting()));
 self.addEventListener("fetch", (event) => {
-  const { pathname, origin } = new URL(event.request.url);
+  const { pathname, origin, searchParams } = new URL(event.request.url);
   if (origin !== self.location.origin) return;
   const own = packageFiles[pathname];
-  if (own !== undefined) event.respondWith(answer(event.request, new Blob([own], { type: mediaType(pathname) })));
+  const page = () => new Blob([own], { type: mediaType(pathname) });
+  if (pathname === HATCH) event.respondWith(answer(event.request, page(), onlyIn(searchParams.get("phone") ?? "")));
+  else if (own !== undefined) event.respondWith(answer(event.request, page()));
   else if (pathname.startsWith("/video/")) event.respondWith(packageFile(event.request, pathname));
 });
 
@@ -28,8 +30,19 @@ async function packageFile(request: Request, path: string): Promise<Response> {
   return file ? answer(request, file) : new Response("", { status: 404 });
 }
 
-function answer(request: Request, file: Blob): Promise<Response> {
+/**
+ * Lets the hidden frame stand in the phone's page alone. A window that a package has opened outlives it, and with such a
+ * frame it could answer in the phone's place.
+ */
+function onlyIn(phone: string): Record<string, string> {
+  const origin = URL.canParse(phone) ? new URL(phone).origin : "";
+  const allowed = origin === self.location.origin ? "" : origin;
+  return { "content-security-policy": `frame-ancestors ${allowed || "'none'"}` };
+}
+
+function answer(request: Request, file: Blob, further?: Record<string, string>): Promise<Response> {
   const headers = {
+    ...further,
     "content-type": file.type,
     // Many packages write their last values in "unload", which browsers fire only where it is asked for.
     "permissions-policy": "unload=(self)",
