@@ -1,8 +1,7 @@
-/** Under these keys null says something: it counts as 0, which a missing field doesn't. */
-const TELLING = new Set(["learning_flow", "max_score", "eval_completed"]);
+/** Under these keys, and under ids, null says something: it counts as 0, which a missing field doesn't. */
+const TELLING = /^(\d+|learning_flow|max_score|eval_completed)$/;
 /** Keys of ids; the last ones stand in questions of the forum and in notifications. An assessment's `url` is its quiz. */
 const ID = /(?<!inval)id$|^(groups|parent|url|subject|category|course|video|quiz)$/;
-const NUMBER = /^\d+$/;
 /** Every record has these, be they empty; screens look into them for words. */
 const TEXT = /^(title|type)$/;
 
@@ -30,7 +29,7 @@ function tidy(value: unknown, keepsNull: boolean): void {
     for (const key in record) {
       const field = record[key];
       if (field === null) {
-        if (!isAttempt && !TELLING.has(key) && !NUMBER.test(key)) record[key] = TEXT.test(key) ? "" : undefined;
+        if (!isAttempt && !TELLING.test(key)) record[key] = TEXT.test(key) ? "" : undefined;
       } else if (typeof field === "number") {
         if (ID.test(key)) record[key] = String(field);
       } else if (typeof field === "object") tidy(field, isAttempt);

@@ -6,9 +6,9 @@ import {
   dateDiffInDays,
   getFormattedDate,
   getFormattedDateWithTime,
-  time_ago,
 } from "./dates";
 import { sortByRank } from "./lists";
+import { time_ago } from "./time-ago";
 
 test.each([
   [0, "00 sec"],

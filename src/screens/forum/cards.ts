@@ -1,12 +1,12 @@
 import "./templates/no_questions.hbs";
 import "./templates/renderforumquestions.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { time_ago } from "../../core/dates";
 import { all } from "../../core/dom";
 import { ifOnline } from "../../core/online";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
+import { time_ago } from "../../core/time-ago";
 import { STATIC_SERVER } from "../../edition/addresses";
 import { edition } from "../../edition/edition";
 import { EXPERT_ANSWER } from "../../edition/messages";
