@@ -4,6 +4,7 @@ import { byId } from "../../core/dom";
 import { readJson } from "../../core/json";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, asSent, portalGet, portalPost } from "../../core/portal";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { saveRecord } from "../../core/store";
 import { edition } from "../../edition/edition";
@@ -38,9 +39,14 @@ function fetchQuiz(nid: Id): QuizRecord[] | typeof INTERNET_ERROR | "error" {
   if (!Platform.getNetworkState()) return INTERNET_ERROR;
   const isOfTheDay = CONTROLLER.getVariable("quizoftheday") === "true";
   const answer = isOfTheDay ? quizOfTheDay() : portalGet<QuizRecord[]>(`/api/get${OBJECT_QUIZ}fromid`, { nid });
-  if (answer.status !== 200) return "error";
+  if (needed(answer).status !== 200) return "error";
   if (answer.data?.[0] && !isOfTheDay) saveRecord(OBJECT_QUIZ, nid, asSent(answer)[0]);
   return answer.data ?? [];
+}
+
+/** Without its quiz a tap leads nowhere, but a video goes on when a break can't be had. */
+function needed<A extends { status: number }>(answer: A): A {
+  return state.BREAK_MODE === "true" ? answer : orSignIn(answer);
 }
 
 function quizOfTheDay() {
@@ -112,7 +118,9 @@ function olderText(nid: Id, version: FileStatus["version"], stamp: string, chang
 }
 
 function fetchQuestions(nid: Id, path: string): QuestionList | "" {
-  const { status, data, text } = portalGet<QuestionRecord[]>(`/api/get${OBJECT_QUESTION}sfor${OBJECT_QUIZ}`, { nid });
+  const { status, data, text } = needed(
+    portalGet<QuestionRecord[]>(`/api/get${OBJECT_QUESTION}sfor${OBJECT_QUIZ}`, { nid }),
+  );
   if (status !== 200) return "";
   if (!data) throw new Error(`the questions of quiz ${nid} can't be read`);
   Platform.saveDataToFileSystem(path, text);

@@ -37,6 +37,19 @@ test("a quiz comes from the phone, else from the portal, which the phone then ke
   expect(quiz().getQuiz("12345")).toBe("error");
 });
 
+test.each([
+  ["/api/getactivityfromid", () => quiz().getQuiz("12345"), "error"],
+  ["/api/getquestionsforactivity", () => quiz().getQuestionsForQuiz("12345"), ""],
+])("a 403 of %s leads to the sign-in, but not from a video's break", async (path, ask, nothing) => {
+  answer(path, "", 403);
+  for (const inBreak of ["true", "false"] as const) {
+    state.BREAK_MODE = inBreak;
+    expect(ask()).toBe(nothing);
+    await Promise.resolve();
+    expect(!state.OBJECT_USER_DATA?.loginRequiredOnline).toBe(inBreak === "true");
+  }
+});
+
 test("questions come in each of their languages", () => {
   const list = quiz().getQuestionsForQuiz(market.nid, market.changed);
   const [first] = list ? list.question : [];
