@@ -7,17 +7,11 @@ import { SCHOOL_PROGRAM } from "../../edition/words";
 import type { LearningPathRecord } from "../../host/contract";
 import { storedProfile } from "./profile";
 
-interface ProgrammeChoice {
-  /** The student's learning paths, the default one first. */
-  paths: LearningPathRecord[];
-  active: LearningPathRecord | undefined;
-}
-
 /**
  * Makes the path that the student has chosen last the active one, and applies what its programme switches off. The
- * page's start does so for whoever is led past home, and home at each visit.
+ * page's start does so for whoever is led past home, and home at each visit. Gives all paths, the default one first.
  */
-export function settleLearningPath(): ProgrammeChoice {
+export function settleLearningPath(): LearningPathRecord[] {
   state.USER_PROGRAMS = storedProfile()?.user_programs ?? {};
   const paths = learningPaths();
   const chosen = Platform.getPreference("chosenLearningPath");
@@ -28,7 +22,7 @@ export function settleLearningPath(): ProgrammeChoice {
   }
   CONTROLLER.setVariable("activeLearningPath", active);
   if (active) applySwitches(active.program);
-  return { paths, active };
+  return paths;
 }
 
 function learningPaths(): LearningPathRecord[] {

@@ -39,7 +39,8 @@ export class HomePageView extends platformView {
     const groups = settleGroups();
     const hasTabs = groups.length > 1 && switches.SHOW_GROUP_TAB_IN_HOMEPAGE === "true";
     const isParent = edition.APP_MODE === "Parent";
-    const { paths, active } = settleLearningPath();
+    const paths = settleLearningPath();
+    const active = CONTROLLER.getVariable("activeLearningPath");
     if (isParent && !hasTabs) HOMEPAGEDATA.data = PARENT_TILES;
     const tiles = HOMEPAGEDATA.data.filter(({ text }) => !active || !state.HOMEPAGETABSTOHIDE.includes(text));
 
