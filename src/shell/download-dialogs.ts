@@ -70,7 +70,7 @@ function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void)
   if (isSkill) Platform.addOrUpdateCategoryDownloadStatus(activeGroup(), id, UPDATE_STATUS);
   else Platform.addOrUpdateCourseDownloadStatus(id, UPDATE_STATUS);
   // The files count under their own skill, whichever is open.
-  const skill = isSkill ? id : ownPlace(storedRecord(OBJECT_COURSE, id) ?? {}).catid;
+  const skill = isSkill ? id : ownPlace(storedRecord(OBJECT_COURSE, id)).catid;
   CONTROLLER.setVariable("catid_addedfor_download", skill);
   try {
     for (const courseid of subskillsOf(type, id)) {

@@ -204,7 +204,7 @@ function callCoursePage({ courseid, cat_id, tid }: ActionData): void {
       return subskillScreen(courseid, catid, "course");
     }
     if (!catid) return undefined;
-    const activegroupid = getContentGroup(storedRecord("skill", catid) ?? {});
+    const activegroupid = getContentGroup(storedRecord("skill", catid));
     if (!getCoursesForCategory(catid, activegroupid)?.subskill.length) return refuse(NO_SUBSKILLS);
     const place = { activecatid: catid, activegroupid, notificationUrlType: "course" };
     // The skill's screen leads back to the list of skills, which must have been shown.
@@ -227,7 +227,7 @@ export function callQuizListView(url: string): void {
 }
 
 function subskillScreen(courseid: string, skill: string | undefined, notificationUrlType: string): Target | undefined {
-  const { catid, groupid } = ownPlace(storedRecord("subskill", courseid) ?? {}, { catid: skill });
+  const { catid, groupid } = ownPlace(storedRecord("subskill", courseid), { catid: skill });
   if (lacksCard(courseid, catid)) return undefined;
   const place = { activecatid: catid, activegroupid: groupid, notificationUrlType };
   return { view: "Course", params: courseid, place };

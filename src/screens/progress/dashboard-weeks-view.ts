@@ -54,7 +54,7 @@ export class DashboardWeeksView extends PlainView {
 
 function bindDashboardWeekclick(): void {
   whenTapped(".dashboard_week", ({ dataset: { nid = "" } }) => {
-    const { catid, groupid } = ownPlace(getCourseById(nid) ?? {});
+    const { catid, groupid } = ownPlace(getCourseById(nid));
     CONTROLLER.setVariables({ activecatid: catid, activegroupid: groupid });
     CONTROLLER.loadView("DashBoardQuiz", nid);
   });

@@ -36,6 +36,6 @@ export function getCoursesForUserGroups(groupids: readonly Id[]): ListOf<"subski
 }
 
 /** The first of the user's groups that the item belongs to. */
-export function getContentGroup({ group }: { group?: string[] }): string | undefined {
+export function getContentGroup({ group }: { group?: string[] } = {}): string | undefined {
   return state.OBJECT_USER_GROUPS.find((own) => group?.includes(own));
 }

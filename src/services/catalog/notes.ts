@@ -10,7 +10,7 @@ import { OBJECT_CATEGORY, OBJECT_COURSE, OBJECT_NOTES } from "../../edition/word
 import type { Id, NoteRecord } from "../../host/contract";
 import { getCoursesForUserGroups } from "./groups";
 import { getResourcesForChapter, getResourcesForChapterByGroups } from "./modules";
-import { ownPlace } from "./place";
+import { type OwnPlace, ownPlace } from "./place";
 import { getCoursesForCategory } from "./skills";
 import { getChaptersForCourse } from "./subskills";
 
@@ -64,11 +64,7 @@ export function getNotesForCategory(
   });
 }
 
-function treeOf(
-  courseid: Id,
-  { catid, groupid }: { catid: Id; groupid: Id },
-  trim: (text: string) => string,
-): NotesTree {
+function treeOf(courseid: Id, { catid, groupid }: OwnPlace, trim: (text: string) => string): NotesTree {
   const ofUser = switches.CHECK_CONTENT_BELONGS_TO_USERGROUPS === "true";
   const module = (getChaptersForCourse(courseid)?.module ?? []).flatMap(({ nid: chapterid, title }) => {
     const list = ofUser ? getResourcesForChapterByGroups(chapterid) : getResourcesForChapter(chapterid);

@@ -2,7 +2,6 @@ import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { OBJECT_CATEGORY, OBJECT_CHAPTER } from "../../edition/words";
-import type { Id } from "../../host/contract";
 
 /** Every class that has an item adds its own skills and groups to the item's record. */
 interface SharedRecord {
@@ -19,7 +18,7 @@ export interface OwnPlace {
  * The skill and group in which an item stands for this student: they belong together, and what was chosen, or else is
  * open, comes first. That a skill is stored says nothing, since other classes share the phone.
  */
-export function ownPlace(item: SharedRecord, chosen: { catid?: Id; groupid?: Id } = {}): OwnPlace {
+export function ownPlace(item: SharedRecord = {}, chosen: Partial<OwnPlace> = {}): OwnPlace {
   const { skill = [chosen.catid ?? ""], group = state.OBJECT_USER_GROUPS } = item;
   const openGroup = chosen.groupid || CONTROLLER.getVariable("activegroupid");
   const groups = state.OBJECT_USER_GROUPS.filter((id) => group.includes(id));
@@ -38,7 +37,7 @@ export function ownPlace(item: SharedRecord, chosen: { catid?: Id; groupid?: Id 
 /** The same for what stands in a module, with that module. */
 export function ownPlaceInModule(
   item: SharedRecord & { module?: string[] },
-  chosen?: { catid?: Id; groupid?: Id },
+  chosen?: Partial<OwnPlace>,
 ): OwnPlace & { chapterid: string } {
   const place = ownPlace(item, chosen);
   const openSubskill = CONTROLLER.getVariable("activecourseid") ?? "";

@@ -37,7 +37,7 @@ export function openingRecord(opening: Opening, starttime: string): VideoViewHis
 export function addOrUpdateVideoViewHistory(vvhdata: string, resourceData?: { group?: string[] }): void {
   guarded("addOrUpdateVideoViewHistory", () => {
     const record: VideoViewHistoryRecord = JSON.parse(vvhdata);
-    record.groupid = getContentGroup(resourceData ?? state.resourceMeta ?? {}) ?? record.groupid;
+    record.groupid = getContentGroup(resourceData ?? state.resourceMeta) ?? record.groupid;
     Platform.addOrUpdateVideoViewHistory(JSON.stringify(record));
   });
 }

@@ -20,7 +20,7 @@ export class PostQuestionView extends AskanExpertView {
       skills: offeredSkills(),
       subskillsOf: ({ nid }) => subscribedOnly(nid, getCoursesforCategory(nid, state.OBJECT_USER_GROUPS)),
       post: (question) => {
-        const group = (): string => getContentGroup(storedRecord("subskill", question.cid) ?? {}) ?? "";
+        const group = (): string => getContentGroup(storedRecord("subskill", question.cid)) ?? "";
         postQuestion(question, group, () => {
           Platform.showMessage(QUESTION_POSTED);
           this.onBack();
