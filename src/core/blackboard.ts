@@ -73,7 +73,6 @@ export interface Blackboard {
   breakquizid: string;
   /** Language of the questions. */
   activeQuizLanguage: string;
-  quiz_title: string;
   /** Where a test is taken that is to be reported on as in a series. */
   contextView: "course" | "TestSeries" | "";
 

@@ -34,7 +34,7 @@ import { showDownloadDialog, showUserSubscriptionError } from "./download-dialog
 import { callAccessDenied } from "./signout";
 
 /** What an item is asked for. */
-export interface Purpose {
+interface Purpose {
   /** The skill in which it was chosen. */
   catid?: Id;
   /** The caller is about to show it with these parameters. */

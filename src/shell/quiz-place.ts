@@ -27,7 +27,7 @@ export function embedding(): "true" | undefined {
 /** Where the quiz was opened: in the workout that holds it, else where the student was. */
 export function openedIn(level: "courseid" | "catid" | "chapterid"): string {
   const workout = state.QUIZ_RESOURCE_PARAMS;
-  return String((workout ? workout[level] : CONTROLLER.getVariable(`active${level}`)) ?? "");
+  return (workout ? workout[level] : CONTROLLER.getVariable(`active${level}`)) ?? "";
 }
 
 /** The test belongs to a series, which needs the network all along and reports on all its tests together. */

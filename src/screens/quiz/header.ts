@@ -33,14 +33,12 @@ export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | 
     return CONTROLLER.getVariable("myactivity") === "true" ? own?.title : QUIZ_OF_THE_DAY;
   }
   const courseid = openedIn("courseid");
-  if (courseid && edition.CLIENT_NAME === "Skevvy") return params && screen.getQuizTitle(params.nid);
   const place =
-    courseid && screen.course.getTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "");
+    courseid &&
+    edition.CLIENT_NAME !== "Skevvy" &&
+    screen.course.getTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "");
   if (place) return escaped(place);
-  if (!params) return undefined;
-  const title = screen.getQuizTitle(params.nid);
-  CONTROLLER.setVariable("quiz_title", title);
-  return title;
+  return params && screen.getQuizTitle(params.nid);
 }
 
 export const QUIZ_OF_THE_DAY = "Quiz Of the Day";

@@ -1,4 +1,4 @@
-import { AUTH_ENABLED, parsed, portalGet } from "../../core/portal";
+import { AUTH_ENABLED, doneReply, portalGet } from "../../core/portal";
 import { state } from "../../core/state";
 import type { Id, Numeric } from "../../host/contract";
 
@@ -31,10 +31,6 @@ export interface BreakRecord {
 /** The breaks of a video by their ids; "error" when the portal doesn't tell them. */
 export function getBreaksDataForResource(resourceid: Id): Record<string, BreakRecord> | "error" {
   if (!Platform.getNetworkState()) return "error";
-  const { status, text } = portalGet("/api/getclippingbreaks", {
-    clip_id: resourceid,
-    uid: state.OBJECT_USER_ID,
-    auth: AUTH_ENABLED,
-  });
-  return (status === 200 && parsed<Record<string, BreakRecord>>(text)) || "error";
+  const query = { clip_id: resourceid, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
+  return doneReply(portalGet<Record<string, BreakRecord>>("/api/getclippingbreaks", query)) || "error";
 }

@@ -6,7 +6,6 @@ import {
   AUTH_ENABLED,
   doneReply,
   type PortalAnswer,
-  parsed,
   portalGet,
   portalGetInBackground,
   portalPost,
@@ -187,8 +186,7 @@ export function finishQuiz(quiz_id: Id, result_id: string): { eval_completed?: s
   return guarded("finishQuiz", () => {
     if (!Platform.getNetworkState() || isTemporary(result_id)) return undefined;
     const query = { quizid: quiz_id, resultid: result_id, uid: state.OBJECT_USER_ID };
-    const { status, text } = orSignIn(portalGet(`/api/${OBJECT_QUIZ}/finish`, query));
-    return (status === 200 && parsed<{ eval_completed?: string }>(text)) || false;
+    return doneReply(orSignIn(portalGet<{ eval_completed?: string }>(`/api/${OBJECT_QUIZ}/finish`, query))) || false;
   });
 }
 
