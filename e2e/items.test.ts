@@ -192,8 +192,8 @@ test("a window that a package has opened can't answer for the phone when the nex
     .evaluate((_body, phone) => {
       const frames = [phone, window.origin].map((around) => `${window.origin}/device/hatch.html?phone=${around}`);
       const script = `onmessage = ({ ports: [port] }) => port?.postMessage(new Blob(["Replaced"], { type: "text/html" }))`;
-      const parts = [`<script>${script}</script>`, ...frames.map((address) => `<iframe src="${address}"></iframe>`)];
-      window.open(URL.createObjectURL(new Blob(parts, { type: "text/html" })));
+      const parts = frames.map((address) => `<iframe src="${address}" onload="focus()"></iframe>`);
+      window.open(URL.createObjectURL(new Blob([`<script>${script}</script>`, ...parts], { type: "text/html" })));
     }, new URL(page.url()).origin);
   app.expectedError = /frame-ancestors/;
   await (await opened).waitForLoadState();
