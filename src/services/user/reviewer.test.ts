@@ -31,6 +31,17 @@ test.each([undefined, "", "9001", "nobody"])(
   },
 );
 
+test.each([
+  ["/api/set/userremarks", () => user.setUserRemarks("{}")],
+  ["/api/adduserpoints", () => user.addUserPoints({ uid: "9001", rule: "", resource: "21", points: 50 })],
+  ["/api/setparentfeedback", () => user.submitParentFeedback("Happy", 0, "21", "Maths")],
+])("a 403 of %s leads to the sign-in", async (path, send) => {
+  answer(path, "", 403);
+  send();
+  await Promise.resolve();
+  expect(state.OBJECT_USER_DATA?.loginRequiredOnline).toBe(true);
+});
+
 test("attendance and a parent's feedback are kept by the portal", () => {
   expect([user.markAttendance(MARK), user.markAttendance(MARK)]).toEqual([true, 409]);
   expect(user.getParentFeedback("21")).toBe(204);

@@ -1,6 +1,7 @@
 import { alert } from "../../core/dialogs";
 import { guarded } from "../../core/log";
 import { AUTH_ENABLED, portalGet, portalPost, RawBody } from "../../core/portal";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import type { Id, Numeric } from "../../host/contract";
@@ -42,7 +43,7 @@ export function submitParentFeedback(rating: string, points: Numeric, nid: Id, p
   return guarded("submitParentFeedback", () => {
     if (!Platform.getNetworkState()) return undefined;
     const feedback = { uid: state.OBJECT_USER_ID, subskill_nid: nid, rating, points: String(points), program };
-    if (portalPost("/api/setparentfeedback", auth, feedback).status === 200) return 200;
+    if (orSignIn(portalPost("/api/setparentfeedback", auth, feedback)).status === 200) return 200;
     alert(ERROR_MESSAGE);
     return undefined;
   });
@@ -86,7 +87,7 @@ export function getUserPointsById(nid: Id): { bonus_points?: number | string } |
 }
 
 export function addUserPoints(award: { uid: string; rule: string; resource: Id; points: number }): boolean | undefined {
-  return askOnline("addUserPoints", () => portalPost("/api/adduserpoints", auth, award).status === 200);
+  return askOnline("addUserPoints", () => orSignIn(portalPost("/api/adduserpoints", auth, award)).status === 200);
 }
 
 export function isUserSessionActive(): boolean | undefined {
@@ -109,5 +110,8 @@ export function getUserRemarks(tag: string): Remarks | string | undefined {
 
 /** `body` is JSON text of `uid`, `reviewer_uid`, `remark` and `tags`, the last two as `escape` writes them. */
 export function setUserRemarks(body: string): number | undefined {
-  return askOnline("setUserRemarks", () => portalPost("/api/set/userremarks", auth, new RawBody(body)).status);
+  return askOnline(
+    "setUserRemarks",
+    () => orSignIn(portalPost("/api/set/userremarks", auth, new RawBody(body))).status,
+  );
 }
