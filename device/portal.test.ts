@@ -1,4 +1,5 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
+import type { PortalRequest } from "../src/host/exchange";
 import { startSignedIn } from "../test/app";
 import { answerWith, restartPhone, schoolPortal } from "../test/phone";
 
@@ -40,4 +41,27 @@ test("a goodie whose reply was lost is paid once, also after a restart or a rese
   restartPhone();
   expect([statusOf(post(redeem, {})), points()]).toEqual([200, "90"]);
   expect([statusOf(post(redeem, {})), points()], "too dear").toEqual([409, "90"]);
+});
+
+test("a post that arrives after its repetition adds nothing, and the same a day later is a new one", () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  onTestFinished(() => void vi.useRealTimers());
+  startSignedIn();
+  const comment = ["/api/update/forumcomment", { nid: "200201", comment: "Why?" }] as const;
+  const count = () => post("/api/getforumtopics", {}).split("Why?").length - 1;
+  const onTheirWay: PortalRequest[] = [];
+  answerWith("*", (request) => {
+    onTheirWay.push(request);
+    throw new Error("no reply yet");
+  });
+  post(...comment);
+  answerWith("*", schoolPortal());
+  post(...comment);
+  onTheirWay.forEach(schoolPortal());
+  expect(count()).toBe(1);
+
+  postInVain(...comment);
+  vi.setSystemTime(Date.now() + 25 * 3_600_000);
+  post(...comment);
+  expect(count()).toBe(3);
 });
