@@ -85,11 +85,12 @@ export class Attempts {
 
   /** Stores the attempts that the portal knows, and drops those that it knows no more. */
   receive(uid: string, attempts: Record<string, unknown>[]): void {
-    const delivered = new Set(attempts.map(({ result_id }) => result_id));
-    for (const { result_id } of this.of("", uid)) {
-      if (!this.settled.has(result_id) || delivered.has(result_id)) continue;
-      this.settled.delete(result_id);
-      this.store.remove("quiz_result", result_id);
+    const others = this.of("").filter((attempt) => !isOf(attempt, uid));
+    const known = new Set([...attempts, ...others].map(({ result_id }) => result_id));
+    for (const id of this.settled.keys()) {
+      if (known.has(id)) continue;
+      this.settled.delete(id);
+      this.store.remove("quiz_result", id);
     }
     for (const attempt of attempts) {
       const { result_id, nid, is_evaluated } = attempt as Partial<Attempt>;

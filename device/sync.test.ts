@@ -157,6 +157,18 @@ test("what is seen while a report is on its way goes with the next one", async (
   expect(sent).toEqual([1, 9]);
 });
 
+test("an attempt that was taken back stays so until the portal has forgotten it and knows it anew", () => {
+  const deliver = (...ids: string[]) => {
+    const quizResults = ids.map((id) => ({ ...ATTEMPT, result_id: id }));
+    answer("/api/phone/content", content({ quizResults }));
+    Platform.bootstrapUser('{"uid":"5"}');
+    return readRecord("quiz_result", "801") !== undefined;
+  };
+  expect(deliver("801")).toBe(true);
+  Platform.removeObject("quiz_result", "801");
+  expect([deliver("801"), deliver(), deliver("801")]).toEqual([false, false, true]);
+});
+
 test("what was decided here outlives content that doesn't know it yet", () => {
   const contest = { id: "c1", uid: "5", resultid: "7", question_nid: "4", status: "0" };
   const subskillStatus = [{ nid: "2", status: "0" as const }];
