@@ -16,6 +16,7 @@ test("the phone chooses the edition, and the shipped one loads nothing of the ot
   const title = () => app.run((window) => window.document.title);
   expect(await title()).toBe("Riverside");
 
+  await app.run(({ Platform, location }) => Platform.makeHttpPostCall(`${location.origin}/api/logout`, ""));
   await app.find("body").evaluate(() => window.postMessage({ message: "logout" }));
   await expect(app.find("#signin_password")).toBeVisible();
   expect(await title()).toBe("Riverside");

@@ -59,11 +59,14 @@ test("only the portal's pages can end the session from a frame, and in one for o
   send("http://elsewhere.test", "logout");
   send("http://school.test", "login");
   send("http://school.test", "logout", foreign.contentWindow);
+  // Its frame has gone before the message has arrived.
+  send("http://school.test", "logout");
   expect([isMarked(), phone.shown.toasts.length]).toEqual([false, 0]);
   answer("/api/user/isloggedin", "", 403);
   send("http://school.test", "logout", foreign.contentWindow);
   await vi.waitUntil(isMarked);
-  send("http://school.test", "logout");
+  const own = document.body.appendChild(document.createElement("iframe"));
+  send("http://school.test", "logout", own.contentWindow);
   expect(phone.shown.toasts).toHaveLength(2);
 
   loadSigninPage();
