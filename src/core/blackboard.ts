@@ -76,7 +76,7 @@ export interface Blackboard {
   /** Where a test is taken that is to be reported on as in a series. */
   contextView: "course" | "TestSeries" | "";
 
-  /** The quiz's own text was shown; it isn't to be shown again; its place tells that no attempt is left. */
+  /** The quiz's own text isn't to be shown; its place tells that no attempt is left. */
   hidetemplatemessage: true | "";
   attemptsmessage: boolean;
   /** The points of an attempt without a network were added. */

@@ -142,7 +142,7 @@ export function doneReply<T>({ status, text }: PortalAnswer<T>): T | null | unde
   return status === 200 ? parsed<T | null>(text.trim() || "null") : undefined;
 }
 
-/** A body whatever it says, for the few requests to which `{}` is an answer. Nothing when it is no JSON. */
+/** What a body says; nothing when it is no JSON. */
 export function parsed<T>(text: string): T | undefined {
   try {
     return readJson(text);

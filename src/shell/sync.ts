@@ -40,7 +40,7 @@ function whileSignedIn(run: () => void): () => void {
   return () => withProgress("Loading", () => void (signInIfOver() || run()));
 }
 
-/** Renews the portal's session if it has ended, and syncs in any case. */
+/** Renews the portal's session if it has ended, and syncs. Where the portal refuses that, the sign-in opens. */
 export function refreshLogin(): void {
   const user = state.OBJECT_USER_DATA;
   if (user && isUserSessionActive() !== true) {

@@ -25,13 +25,6 @@ import { fileOfBook } from "./ebook-tab";
 import { lacksNetwork, type WorkoutPlace } from "./opening";
 import { withSeenState } from "./workouts";
 
-declare module "../../core/blackboard" {
-  interface Blackboard {
-    /** The supporting document that was chosen last. */
-    activedocid: Id;
-  }
-}
-
 /** The documents tab: what the modules of a sub-skill offer beside their workouts. No order or schedule holds for it. */
 export class SupportDocsListView extends PanelView {
   override renderContent(): void {
@@ -81,7 +74,7 @@ function bindResourceClick(row: HTMLElement, item: WorkoutRecord, place: Workout
 
 function openDocument(item: WorkoutRecord, place: WorkoutPlace): void {
   const { chapterid, courseid } = place;
-  CONTROLLER.setVariables({ activedocid: item.nid, activechapterid: chapterid, notificationType: "" });
+  CONTROLLER.setVariables({ activechapterid: chapterid, notificationType: "" });
   const isBook = !isStreamed(item) && isPdf(item);
   const opening = isBook ? isReadable(item, courseid) && place : admitted(item, place);
   if (!opening) return;
