@@ -1,6 +1,6 @@
 import { CONTROLLER } from "../../core/controller";
 import { readJson } from "../../core/json";
-import type { BookRecord, SubskillRecord } from "../../core/records";
+import type { BookRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
@@ -38,13 +38,13 @@ export function findBooks(text: string): Hit[] {
 function getVideoSearchAttributes(item: BookRecord): Hit | undefined {
   const place = ownPlaceInModule(item);
   const module = storedRecord(OBJECT_CHAPTER, place.chapterid);
-  const holder = module && subskillOf(OBJECT_CHAPTER, module.nid, place);
-  return holder && hit(item, { ...place, courseid: holder.nid }, module.title);
+  const courseid = module && subskillOf(OBJECT_CHAPTER, module.nid, place);
+  return courseid ? hit(item, { ...place, courseid }, module.title) : undefined;
 }
 
 function getEbookSearchAttributes(item: BookRecord): Hit | undefined {
   const place = { ...ownPlace(item), chapterid: "" };
-  const holder = subskillOf(OBJECT_BOOK, item.nid, place);
+  const holder = storedRecord(OBJECT_COURSE, subskillOf(OBJECT_BOOK, item.nid, place) ?? "");
   return holder && hit(item, { ...place, courseid: holder.nid }, holder.title);
 }
 
@@ -77,10 +77,15 @@ function activeGroup(): string {
 }
 
 /** Of several sub-skills that hold it, the one that is open, or else one that stands in the same place. */
-function subskillOf(type: string, nid: Id, place: OwnPlace): SubskillRecord | undefined {
+function subskillOf(type: string, nid: Id, place: OwnPlace): string | undefined {
   const reply = Platform.getObjectFromRelations(type, nid, OBJECT_COURSE);
   const { subskill = [] }: { subskill?: { objectid: string }[] } = readJson(reply || "{}");
-  const parents = subskill.flatMap(({ objectid }) => storedRecord(OBJECT_COURSE, objectid) ?? []);
-  const open = CONTROLLER.getVariable("activecourseid");
-  return parents.find(({ nid }) => nid === open) ?? parents.find((one) => standsIn(one, place)) ?? parents[0];
+  const parents = subskill.map(({ objectid }) => objectid);
+  const open = CONTROLLER.getVariable("activecourseid") ?? "";
+  if (parents.includes(open)) return open;
+  const isOwn = (id: string) => {
+    const record = storedRecord(OBJECT_COURSE, id);
+    return record !== undefined && standsIn(record, place);
+  };
+  return (parents.length > 1 && parents.find(isOwn)) || parents[0];
 }

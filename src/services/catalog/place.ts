@@ -40,12 +40,15 @@ export function ownPlaceInModule(
   chosen?: Partial<OwnPlace>,
 ): OwnPlace & { chapterid: string } {
   const place = ownPlace(item, chosen);
+  const [first = "", ...further] = item.module ?? [];
+  // The search asks for a hundred items at once: records are only read where there is a choice.
+  if (further.length === 0) return { ...place, chapterid: first };
   const openSubskill = CONTROLLER.getVariable("activecourseid") ?? "";
-  const modules = (item.module ?? [])
+  const modules = [first, ...further]
     .flatMap((id) => storedRecord(OBJECT_CHAPTER, id) ?? [])
     .filter((one) => standsIn(one, place));
   const own = modules.find(({ subskill }) => subskill?.includes(openSubskill)) ?? modules[0];
-  return { ...place, chapterid: own?.nid ?? item.module?.[0] ?? "" };
+  return { ...place, chapterid: own?.nid ?? first };
 }
 
 /** A record without these lists may stand anywhere. */
