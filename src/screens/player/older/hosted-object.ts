@@ -53,6 +53,6 @@ export function recreateObject({ playerId, nid = "", width, height }: LoadedPara
     height,
     version: "8",
     parameters: { allowScriptAccess: "always", wmode: "transparent", allowFullScreen: true, movie: address },
-    attributes: { id: playerId, nid: nid },
+    attributes: { id: playerId, nid },
   });
 }
