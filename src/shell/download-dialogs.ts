@@ -8,6 +8,7 @@ import { storedRecord } from "../core/store";
 import { USER_SUBSCRIPTION_ERROR } from "../edition/messages";
 import { OBJECT_CATEGORY, OBJECT_COURSE, UPDATE_STATUS } from "../edition/words";
 import type { Id } from "../host/contract";
+import { activeGroup } from "../services/catalog/groups";
 import { ownPlace } from "../services/catalog/place";
 import { getCoursesForCategory } from "../services/catalog/skills";
 import { fileOf } from "../services/files/activities";
@@ -59,10 +60,6 @@ function act(progress: string, run: () => void): () => void {
 function subskillsOf(type: string, id: Id): string[] {
   if (type !== OBJECT_CATEGORY) return [id];
   return (getCoursesForCategory(id, activeGroup())?.subskill ?? []).map(({ nid }) => nid);
-}
-
-function activeGroup(): string {
-  return CONTROLLER.getVariable("activegroupid") ?? "";
 }
 
 function downloadAll(type: string, id: Id, prepare?: (courseid: string) => void): void {

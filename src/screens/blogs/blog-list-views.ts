@@ -9,6 +9,7 @@ import { storedRecord } from "../../core/store";
 import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
+import { activeGroup } from "../../services/catalog/groups";
 import { initPagination, PAGE_SIZE } from "../../widgets/page-bar";
 import { bindPostLinks } from "../../widgets/posts/post-markup";
 import { showTabs } from "../../widgets/tab-strip";
@@ -93,7 +94,7 @@ function listQuery({ status, all }: { status?: "1"; all: "true" | "false" }): st
 
 /** Ids of the user's active groups; in an edition with main groups, of those in the active group's programme. */
 function getUserActiveGroups(): string[] {
-  const activeTitle = storedRecord("group", CONTROLLER.getVariable("activegroupid") ?? "")?.title ?? "";
+  const activeTitle = storedRecord("group", activeGroup())?.title ?? "";
   const programme = switches.MAIN_GROUPS && edition.PROGRAMME_WORDS?.find((word) => activeTitle.includes(word));
   return state.OBJECT_USER_GROUPS.filter((id) => {
     const group = storedRecord("group", id);

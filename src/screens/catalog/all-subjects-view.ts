@@ -19,7 +19,7 @@ import { checkUserSubscription } from "../../shell/subscriptions";
 import { getSyncStatus } from "../../shell/sync";
 import { setTabStyles, showGroupTabs } from "../../widgets/tab-strip";
 import { hasHomePage, isOnlySkill } from "./header";
-import { activeGroup, type SkillTile, skillsToShow } from "./skill-list";
+import { type SkillTile, settledGroup, skillsToShow } from "./skill-list";
 
 declare module "../../core/blackboard" {
   interface Blackboard {
@@ -35,7 +35,7 @@ export class AllSubjectsView extends platformView {
   }
 
   override renderContent(): void {
-    const groupid = activeGroup();
+    const groupid = settledGroup();
     const wanted = CONTROLLER.getVariable("loadcategoryview");
     CONTROLLER.setVariables({ previousView: "AllSubjects", loadcategoryview: "", activecatid: "", activecourseid: "" });
     if (wanted) {

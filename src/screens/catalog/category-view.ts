@@ -12,6 +12,7 @@ import { OBJECT_CATEGORY, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/word
 import type { Id } from "../../host/contract";
 import { completedCount, countedGroup, percentDone, uncounted } from "../../services/catalog/completion";
 import { getResourcesCount } from "../../services/catalog/counts";
+import { activeGroup } from "../../services/catalog/groups";
 import { getCoursesForCategory, getTitle } from "../../services/catalog/skills";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { getLastViewedVideoOfSubject } from "../../services/user/history";
@@ -38,7 +39,7 @@ export class CategoryView extends platformView<Id> {
     // What is opened from here leads back here, not to a screen that stood before.
     const previousView = CONTROLLER.getVariable("previousView") === "AllSubjects" ? "AllSubjects" : "";
     CONTROLLER.setVariables({ activecatid: catid, activecourseid: "", previousView });
-    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+    const groupid = activeGroup();
     const found = subskillsOf(catid, groupid);
     const subskills = getSubscribedCourses(catid, found);
     getAllCourses(catid, { subskill: subskills });

@@ -6,7 +6,7 @@ import { getResourcesCountByType } from "../../services/catalog/counts";
 import { getCoursesForCategory, getTitle } from "../../services/catalog/skills";
 import { PlainView } from "../../shell/plain-view";
 import { showRings } from "./rings";
-import { activeGroup } from "./skill-list";
+import { settledGroup } from "./skill-list";
 
 /** How far the student has come with each sub-skill of a skill, and how well. */
 export class DashBoardChapterView extends PlainView<Id> {
@@ -16,7 +16,7 @@ export class DashBoardChapterView extends PlainView<Id> {
 
   override renderContent(catid: Id): void {
     CONTROLLER.setVariables({ activecatid: catid, activecourseid: "" });
-    const groupid = activeGroup();
+    const groupid = settledGroup();
     const subskills = (getCoursesForCategory(catid, groupid)?.subskill ?? []).map((subskill) => {
       const total = getResourcesCountByType(subskill.nid, groupid, ...uncounted());
       return { ...subskill, seen: percentDone(completedCount(groupid, subskill.nid), total), scoredIn: [subskill] };

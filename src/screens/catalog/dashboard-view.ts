@@ -8,7 +8,7 @@ import { activeBatches } from "../../services/user/groups";
 import { openHome, PlainView } from "../../shell/plain-view";
 import { getUserProductCategories } from "../../shell/subscriptions";
 import { showRings } from "./rings";
-import { activeGroup } from "./skill-list";
+import { settledGroup } from "./skill-list";
 
 /** How far the student has come with each skill of his group, and how well. */
 export class DashboardView extends PlainView {
@@ -17,7 +17,7 @@ export class DashboardView extends PlainView {
   }
 
   override renderContent(): void {
-    const groupid = activeGroup();
+    const groupid = settledGroup();
     const activebatchid = CONTROLLER.getVariable("activebatchid") || activeBatches()[0]?.nid;
     CONTROLLER.setVariables({ activebatchid, activecatid: "" });
     const skills = getUserProductCategories(groupid).skill.map((skill) => {

@@ -1,8 +1,8 @@
-import { CONTROLLER } from "../../core/controller";
 import type { GroupRecord, SkillRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_COURSE_TITLE } from "../../edition/words";
+import { activeGroup } from "../../services/catalog/groups";
 import { getCoursesForCategory } from "../../services/catalog/skills";
 import { getPosterPath } from "../../services/files/posters";
 import { activeBatches } from "../../services/user/groups";
@@ -28,10 +28,10 @@ export interface SkillTile extends FoundSkill {
 }
 
 /** The group that the last screen has left; the first time, the user's first one. */
-export function activeGroup(): string {
+export function settledGroup(): string {
   const groups = orderUserGroups(state.OBJECT_USER_GROUPS);
   settleActiveGroup(getUserGroupsToBeShown(groups)[0]?.nid ?? groups[0]);
-  return CONTROLLER.getVariable("activegroupid") ?? "";
+  return activeGroup();
 }
 
 /** The skills that the edition shows for a group, with the groups to choose from where it offers that. */

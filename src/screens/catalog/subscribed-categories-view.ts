@@ -12,7 +12,7 @@ import { OBJECT_COURSE, OBJECT_COURSE_TITLE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { completedCount, percentDone, uncounted } from "../../services/catalog/completion";
 import { getResourcesCountByType } from "../../services/catalog/counts";
-import { getCoursesForUserGroups } from "../../services/catalog/groups";
+import { activeGroup, getCoursesForUserGroups } from "../../services/catalog/groups";
 import { ownPlace } from "../../services/catalog/place";
 import { getTitle } from "../../services/catalog/skills";
 import { getUserSubscriptions } from "../../services/user/subscriptions";
@@ -34,6 +34,7 @@ export class SubscribedCategoriesView extends platformView<Id | undefined> {
     // Search and Back know by this that no skill is open.
     CONTROLLER.setVariables({ previousView: "SubscribedCategories", activecatid: "", activecourseid: "" });
     const byGroup = switches.GROUP_SUBSCRIPTION === "true";
+    if (!byGroup && !activeGroup()) CONTROLLER.setVariable("activegroupid", state.OBJECT_USER_GROUPS[0]);
     const group = byGroup ? state.OBJECT_USER_GROUPS[0] : activeGroup();
     const found = byGroup ? getCoursesForUserGroups(state.OBJECT_USER_GROUPS) : storedRecords(OBJECT_COURSE);
     const candidates = sortByRank(found?.subskill ?? []);
@@ -65,12 +66,6 @@ function showCompletionByChapter(groupid: string, courseid: string): number {
 
 function isTopScreen(): boolean {
   return isOnlySkill() && !hasHomePage();
-}
-
-function activeGroup(): string {
-  const group = CONTROLLER.getVariable("activegroupid") || state.OBJECT_USER_GROUPS[0];
-  CONTROLLER.setVariable("activegroupid", group);
-  return group;
 }
 
 /** The list has the sub-skills of all groups and skills, so each opens in its own. */

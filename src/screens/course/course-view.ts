@@ -11,6 +11,7 @@ import { switches } from "../../edition/switches";
 import { OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { courseTitle } from "../../services/catalog/display-names";
+import { activeGroup } from "../../services/catalog/groups";
 import { hidesNumbers } from "../../services/catalog/skills";
 import { checkDownloadStatus } from "../../services/files/buttons";
 import { showsDownloadStates } from "../../services/files/sd-cards";
@@ -49,7 +50,7 @@ export class CourseView extends platformView<Id> {
   }
 
   private renderCourseView(courseid: Id): void {
-    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+    const groupid = activeGroup();
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
     if (switches.GA_ENABLED === "true") {
       Platform.trackScreen(`${OBJECT_COURSE}-${storedRecord(OBJECT_COURSE, courseid)?.title}`);

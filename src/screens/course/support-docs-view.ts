@@ -9,6 +9,7 @@ import { FILE_DOWNLOAD_IN_PROGRESS, FILE_NOT_AVAILABLE_AND_DOWNLOAD, INTERNET_ER
 import { switches } from "../../edition/switches";
 import { OBJECT_SUPPORT_DOCS } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import { activeGroup } from "../../services/catalog/groups";
 import { getSupportDocsForChapter } from "../../services/catalog/modules";
 import { getChaptersForCourse } from "../../services/catalog/subskills";
 import { checkDownloadStatus } from "../../services/files/buttons";
@@ -30,7 +31,7 @@ export class SupportDocsListView extends PanelView {
   override renderContent(): void {
     const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
-    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+    const groupid = activeGroup();
     const learningunit = modulesWithDocuments(courseid);
     if (learningunit.length === 0) {
       alert("There are no Support Docs with content");

@@ -1,9 +1,9 @@
-import { CONTROLLER } from "../../core/controller";
 import { withoutRepeats } from "../../core/lists";
 import type { GroupRecord, ProductRecord, SkillRecord, SubskillRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
+import { activeGroup } from "../../services/catalog/groups";
 import { getCategoriesForGroup, getCoursesForCategory } from "../../services/catalog/skills";
 import { activeBatches } from "../../services/user/groups";
 import { getUserProducts } from "../../services/user/products";
@@ -30,7 +30,7 @@ export function getUserGroupsnidInArrayFormat(): string[] {
 
 /** The group that the user learns for and his batches below it, joined by commas. */
 export function activeGroups(): string {
-  return getUserActiveGroupsofGroup(CONTROLLER.getVariable("activegroupid") ?? "");
+  return getUserActiveGroupsofGroup(activeGroup());
 }
 
 /** The group's skills that the user's products cover and that have a sub-skill there; without products, all of them. */

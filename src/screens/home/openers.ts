@@ -9,6 +9,7 @@ import { edition } from "../../edition/edition";
 import type { HomeTile, Opener } from "../../edition/home";
 import { NO_TESTS_AVAILABLE, USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { activeGroup } from "../../services/catalog/groups";
 import { getTestCollection } from "../../services/quiz/series";
 import { storedProfile } from "../../services/user/profile";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "../../shell/reset";
@@ -98,7 +99,7 @@ function renderAskanExpertView(): void {
 /** A single collection opens at once. */
 function renderTestCollection(): void {
   withProgress("Loading", () => {
-    const collections = getTestCollection(CONTROLLER.getVariable("activegroupid") ?? "");
+    const collections = getTestCollection(activeGroup());
     if (!isGranted(collections)) return;
     if (collections.length === 0) alert(NO_TESTS_AVAILABLE);
     else if (collections.length > 1) CONTROLLER.loadView("TestCollection", collections);

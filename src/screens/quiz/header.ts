@@ -7,6 +7,7 @@ import { renderTemplate } from "../../core/templates";
 import { edition } from "../../edition/edition";
 import { QUIZZES_TITLE } from "../../edition/messages";
 import { OBJECT_COURSE } from "../../edition/words";
+import { activeGroup } from "../../services/catalog/groups";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { isOfSeries, openedIn } from "../../shell/quiz-place";
 import { seriesTitle } from "../../shell/series";
@@ -34,9 +35,7 @@ export function getTitle(screen: QuizView, params?: QuizLaunchParams): string | 
   }
   const courseid = openedIn("courseid");
   const place =
-    courseid &&
-    edition.CLIENT_NAME !== "Skevvy" &&
-    screen.course.getTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? "");
+    courseid && edition.CLIENT_NAME !== "Skevvy" && screen.course.getTitle(openedIn("catid"), courseid, activeGroup());
   if (place) return escaped(place);
   return params && screen.getQuizTitle(params.nid);
 }

@@ -7,6 +7,7 @@ import { state } from "../../core/state";
 import { renderMarkup } from "../../core/templates";
 import { View } from "../../core/view";
 import { PRACTICE } from "../../edition/words";
+import { activeGroup } from "../../services/catalog/groups";
 import { getNumberedTitle } from "../../services/catalog/subskills";
 import { ANSWER } from "../../services/quiz/answers";
 import { storedAttempt } from "../../services/quiz/attempt-calls";
@@ -184,7 +185,7 @@ export class SummaryView extends View<SummaryParams> {
     const title =
       CONTROLLER.getVariable("previousView") === "HomePage"
         ? QUIZ_OF_THE_DAY
-        : getNumberedTitle(openedIn("catid"), openedIn("courseid"), CONTROLLER.getVariable("activegroupid") ?? "");
+        : getNumberedTitle(openedIn("catid"), openedIn("courseid"), activeGroup());
     for (const heading of all(".title_text")) heading.textContent = title;
   }
 

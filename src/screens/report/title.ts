@@ -6,6 +6,7 @@ import { QUIZZES_TITLE } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import { displayName } from "../../services/catalog/display-names";
+import { activeGroup } from "../../services/catalog/groups";
 import { getNumberedTitle } from "../../services/catalog/subskills";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { setHeaderTitle } from "../../shell/header";
@@ -39,6 +40,6 @@ function reportTitle({ courses, title, gameMode }: TakenQuiz): string {
   }
   const courseid = openedIn("courseid");
   return courseid && edition.CLIENT_NAME !== "Skevvy"
-    ? escaped(getNumberedTitle(openedIn("catid"), courseid, CONTROLLER.getVariable("activegroupid") ?? ""))
+    ? escaped(getNumberedTitle(openedIn("catid"), courseid, activeGroup()))
     : title;
 }

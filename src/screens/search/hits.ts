@@ -6,6 +6,7 @@ import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
 import { OBJECT_BOOK, OBJECT_CATEGORY, OBJECT_CHAPTER, OBJECT_COURSE, OBJECT_VIDEO } from "../../edition/words";
 import type { Id, RelationPath } from "../../host/contract";
+import { activeGroup } from "../../services/catalog/groups";
 import { type OwnPlace, ownPlace, ownPlaceInModule, standsIn } from "../../services/catalog/place";
 import type { WorkoutPlace } from "../course/opening";
 
@@ -70,10 +71,6 @@ function isForStudent({ group = [] }: BookRecord): boolean {
     return group.some((nid) => state.OBJECT_USER_GROUPS.includes(nid));
   }
   return GROUP_SPECIFIC_DATA === "true" && group.includes(activeGroup());
-}
-
-function activeGroup(): string {
-  return CONTROLLER.getVariable("activegroupid") ?? "";
 }
 
 /** Of several sub-skills that hold it, the one that is open, or else one that stands in the same place. */

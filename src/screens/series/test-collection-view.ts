@@ -7,6 +7,7 @@ import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import { switches } from "../../edition/switches";
 import type { Id } from "../../host/contract";
+import { activeGroup } from "../../services/catalog/groups";
 import { getTestCollection, getTestSeriesCount } from "../../services/quiz/series";
 import type { TestCollectionRecord } from "../../services/quiz/series-records";
 import { isGranted } from "../../shell/series";
@@ -44,7 +45,7 @@ export class TestCollectionView extends SeriesView<Params> {
 /** The active group, which has to be one of the student's. */
 function settleGroup(): string {
   const own = getChoosenGroups();
-  const active = CONTROLLER.getVariable("activegroupid") ?? "";
+  const active = activeGroup();
   const group = own.includes(active) ? active : (getGroupInfo([...own, ...state.OBJECT_USER_GROUPS])[0]?.nid ?? "");
   CONTROLLER.setVariable("activegroupid", group);
   return group;
@@ -78,7 +79,7 @@ function drawList(collections: TestCollectionRecord[]): void {
 
 /** Opens a collection if the portal gives its counts. */
 function renderTestSeriesView({ nid, title, subscription }: TestCollectionRecord): boolean {
-  const mayOpen = isGranted(getTestSeriesCount(nid, CONTROLLER.getVariable("activegroupid") ?? ""));
+  const mayOpen = isGranted(getTestSeriesCount(nid, activeGroup()));
   if (mayOpen) CONTROLLER.loadView("TestSeriesSelection", { nid, title, subscription });
   return mayOpen;
 }

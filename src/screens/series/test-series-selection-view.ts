@@ -4,6 +4,7 @@ import { escaped } from "../../core/markup";
 import { state } from "../../core/state";
 import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
+import { activeGroup } from "../../services/catalog/groups";
 import { getTestSeriesCount } from "../../services/quiz/series";
 import type { ListKind } from "../../services/quiz/series-records";
 import { openHome } from "../../shell/plain-view";
@@ -28,7 +29,7 @@ export class TestSeriesSelectionView extends SeriesView<TestCollectionParams | u
       if (!params) return;
       state.TEST_COLL_ID = params;
       CONTROLLER.setVariables({ quizType: "", test_collectionid: params.nid });
-      const counts = getTestSeriesCount(params.nid, CONTROLLER.getVariable("activegroupid") ?? "");
+      const counts = getTestSeriesCount(params.nid, activeGroup());
       if (!isGranted(counts)) return showRefusal();
       const rows = LISTS.map((list) => ({ ...list, title: capitalizeFirstLetter(list.id), count: counts[list.id] }));
       this.renderTemplate("testseries_selection", rows, "#content_wrapper", true);

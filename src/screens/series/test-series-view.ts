@@ -8,6 +8,7 @@ import { renderTemplate } from "../../core/templates";
 import { capitalizeFirstLetter } from "../../core/text";
 import { TESTSERIES_TITLE } from "../../edition/messages";
 import type { Id } from "../../host/contract";
+import { activeGroup } from "../../services/catalog/groups";
 import {
   getActiveQuizzes,
   getAttemptedQuizzes,
@@ -64,7 +65,7 @@ const renderMissedQuizzes = list("missed", getMissedQuizzes, (test) => Number(te
 
 function list(kind: ListKind, ask: typeof getActiveQuizzes, mayStart?: (test: TestSeriesQuizEntry) => boolean) {
   return (collection: Id): void => {
-    const reply = ask(collection, CONTROLLER.getVariable("activegroupid") ?? "");
+    const reply = ask(collection, activeGroup());
     if (!isGranted(reply)) {
       showRefusal();
       return;

@@ -10,6 +10,7 @@ import { ERROR_MESSAGE } from "../../edition/messages";
 import { TEST_SUMMARY } from "../../edition/test-summary";
 import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import { activeGroup } from "../../services/catalog/groups";
 import * as series from "../../services/quiz/series";
 import { chosenResultId, ResultView, takenTest } from "./result-view";
 
@@ -110,7 +111,7 @@ export function showScoreCard(): void {
 /** The list asks for itself, and tells of its own failures. */
 function renderQuestionList(): void {
   const report = takenTest();
-  const group = CONTROLLER.getVariable("activegroupid") ?? "";
+  const group = activeGroup();
   const reply = series.getQuestionsResultData(report.nid, report.quiz_result?.result_id, group);
   if (typeof reply === "object" && "status" in reply) alert(reasonOf(reply));
   else if (reply) CONTROLLER.loadView("QuestionList", { report });

@@ -1,5 +1,6 @@
 import "./templates/createtask.hbs";
 import { CONTROLLER } from "../../core/controller";
+import { activeGroup } from "../../services/catalog/groups";
 import { PANEL } from "../../shell/panel-view";
 import { getUserProductCategories } from "../../shell/subscriptions";
 import { TaskView } from "./task-view";
@@ -9,7 +10,7 @@ const FIELDS = ["Course:", "Topic:", "Content: ", "Start Date: ", "End Date:", "
 /** The form of a new task. The portal takes no tasks from the app, so it saves nothing. */
 export class CreateTaskView extends TaskView {
   override renderContent(): void {
-    const { skill } = getUserProductCategories(CONTROLLER.getVariable("activegroupid") ?? "");
+    const { skill } = getUserProductCategories(activeGroup());
     this.renderTemplate("createtask", { skill, fields: FIELDS }, PANEL, true);
   }
 

@@ -1,3 +1,4 @@
+import { CONTROLLER } from "../../core/controller";
 import { withoutRepeats } from "../../core/lists";
 import { guarded } from "../../core/log";
 import { portalGet } from "../../core/portal";
@@ -33,6 +34,11 @@ export function getCoursesForUserGroups(groupids: readonly Id[]): ListOf<"subski
   return guarded("getCoursesForUserGroups", () => ({
     subskill: withoutRepeats(groupids.flatMap((id) => relatedRecords(OBJECT_GROUP, id, OBJECT_COURSE).subskill)),
   }));
+}
+
+/** The group whose content the student looks at; "" before one is chosen. */
+export function activeGroup(): string {
+  return CONTROLLER.getVariable("activegroupid") ?? "";
 }
 
 /** The first of the user's groups that the item belongs to. */

@@ -8,7 +8,7 @@ import { groupFilter } from "../../core/store";
 import { switches } from "../../edition/switches";
 import { OBJECT_CATEGORY, OBJECT_COURSE, OBJECT_NOTES } from "../../edition/words";
 import type { Id, NoteRecord } from "../../host/contract";
-import { getCoursesForUserGroups } from "./groups";
+import { activeGroup, getCoursesForUserGroups } from "./groups";
 import { getResourcesForChapter, getResourcesForChapterByGroups } from "./modules";
 import { type OwnPlace, ownPlace } from "./place";
 import { getCoursesForCategory } from "./skills";
@@ -37,7 +37,7 @@ export function getNotesForCourse(courseid: Id): NotesTree | undefined {
   return guarded("getNotesForCourse", () => {
     if (switches.NOTES_OLD) return readJson(Platform.getRelatedObjects(OBJECT_COURSE, courseid, OBJECT_NOTES));
     const catid = CONTROLLER.getVariable("activecatid") ?? "";
-    const groupid = CONTROLLER.getVariable("activegroupid") ?? "";
+    const groupid = activeGroup();
     return treeOf(courseid, { catid, groupid }, (text) => text.replace(/^\n+|\n+$/g, "").replace(/^\t+|\t+$/g, ""));
   });
 }

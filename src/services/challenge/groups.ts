@@ -1,12 +1,12 @@
-import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
 import { switches } from "../../edition/switches";
+import { activeGroup } from "../catalog/groups";
 import { getallbatchids } from "../catalog/schedule";
 
 /** The groups whose games are asked for, joined by commas. */
 export function getGroup(): string {
-  if (switches.GROUP_SPECIFIC_DATA === "true") return CONTROLLER.getVariable("activegroupid") ?? "";
+  if (switches.GROUP_SPECIFIC_DATA === "true") return activeGroup();
   return switches.BATCH_SPECIFIC_DATA === "true" ? getallbatchids() : state.OBJECT_USER_GROUPS.join();
 }
 

@@ -7,7 +7,7 @@ import { state } from "../../../core/state";
 import { edition } from "../../../edition/edition";
 import { POST_QUESTION } from "../../../edition/messages";
 import { switches } from "../../../edition/switches";
-import { getCoursesForUserGroups } from "../../../services/catalog/groups";
+import { activeGroup, getCoursesForUserGroups } from "../../../services/catalog/groups";
 import { getGroupsForUser } from "../../../services/user/groups";
 import { checkMultipleParentGroups } from "../../../shell/groups";
 import { getSubscribedGroupsWithCategories } from "../../../shell/subscriptions";
@@ -125,7 +125,7 @@ function offeredSubskills(catid: string, group: string, groups: string[]): Subsk
 /** Every sub-skill of the groups, whatever its skill; for a user of several main groups, the skill's in the active one. */
 function getCoursesforUserGroups(catid: string, groups: string[]): SubskillRecord[] {
   if (checkMultipleParentGroups() < 2) return getCoursesForUserGroups(groups)?.subskill ?? [];
-  return getCoursesforCategory(catid, [CONTROLLER.getVariable("activegroupid") ?? ""]);
+  return getCoursesforCategory(catid, [activeGroup()]);
 }
 
 function post(question: Question): void {
