@@ -7,9 +7,10 @@ const statusOf = (reply: string) => JSON.parse(reply || '{"status":0}').status;
 const post = (path: string, body: object) => Platform.makeHttpPostCall(path, encodeURIComponent(JSON.stringify(body)));
 
 /** The portal acts, but nobody hears of it. */
-function postInVain(path: string, body: object): void {
+function postInVain(path: string, body: object, meanwhile = () => {}): void {
   answerWith("*", (request) => {
     schoolPortal()(request);
+    meanwhile();
     throw new Error("the reply is lost");
   });
   expect(statusOf(post(path, body))).toBe(0);
@@ -30,15 +31,13 @@ test.each([
   expect([statusOf(post(path, body)), count()]).toEqual([200, 2]);
 });
 
-test("a goodie whose reply was lost is paid once, also after a restart or a reset of the phone", async () => {
+test("a goodie whose reply was lost is paid once, also by a phone that was shut down meanwhile and reset", () => {
   const redeem = "/api/redempoints?nid=9401";
   const points = () => JSON.parse(JSON.parse(post("/api/getuserinfo?email=student@school.test", {})).data)[0].points;
   startSignedIn();
-  postInVain(redeem, {});
+  postInVain(redeem, {}, restartPhone);
   Platform.deleteDatabase();
   startSignedIn();
-  await Promise.resolve();
-  restartPhone();
   expect([statusOf(post(redeem, {})), points()]).toEqual([200, "90"]);
   expect([statusOf(post(redeem, {})), points()], "too dear").toEqual([409, "90"]);
 });

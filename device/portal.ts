@@ -33,7 +33,7 @@ export class Portal {
   private silence?: Promise<void>;
 
   constructor(
-    tables: Tables,
+    private readonly tables: Tables,
     private readonly line: PortalLine,
     private readonly network: Network,
   ) {
@@ -76,6 +76,8 @@ export class Portal {
   ask(method: "GET" | "POST", url: string, body = ""): ServerReply | undefined {
     const request = this.request(method, url, body);
     if (!request) return undefined;
+    // Whoever waits too long may close the app.
+    this.tables.write();
     try {
       return this.accept(request, this.line.now(request));
     } catch {

@@ -53,7 +53,9 @@ export class Tables {
     keys.add(key);
   }
 
-  private write(): void {
+  /** Keeps at once what has changed, for what must outlive a phone that is shut down before the turn ends. */
+  write(): void {
+    if (this.changed.size === 0) return;
     const changes: Change[] = [];
     for (const [name, table] of this.opened) {
       for (const key of this.changed.get(table) ?? []) {
