@@ -11,6 +11,8 @@ interface Attempt {
   nid: string;
   uid: string;
   is_evaluated: number | string;
+  /** Answers haven't reached a portal that has begun the attempt. */
+  is_unsent?: boolean;
 }
 
 /** Quiz attempts, which the app keeps as records until the portal has them. */
@@ -54,14 +56,13 @@ export class Attempts {
     return { quizResults: unsent.map((attempt) => ({ ...attempt })), withdrawnAttempts };
   }
 
-  /** Whether somebody has given answers in a quiz that he can still go on with, and that the portal hasn't begun. */
+  /** Whether the portal lacks answers that somebody has given in a quiz which he can still go on with. */
   get isAnyHalfDone(): boolean {
-    return this.of("").some(
-      (attempt) =>
-        attempt.result_id.startsWith("temp_") &&
-        !isFinished(attempt) &&
-        Object.keys(attempt).some((key) => /^\d+$/.test(key)),
-    );
+    const isUnsent = (attempt: Attempt): boolean =>
+      attempt.result_id.startsWith("temp_")
+        ? Object.keys(attempt).some((key) => /^\d+$/.test(key))
+        : attempt.is_unsent === true;
+    return this.of("").some((attempt) => !isFinished(attempt) && !this.isOfGame(attempt) && isUnsent(attempt));
   }
 
   /** These are on their way. The receipt may get lost. */

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
-import { press } from "../../../test/page";
 import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
-import { begin, choose, message, quizCalled, shown } from "../../../test/quiz";
+import { begin, message, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { ERROR_MESSAGE } from "../../edition/messages";
@@ -44,26 +43,20 @@ test.each([
 
 const UPDATE = "/api/activity/updateresult";
 
-/** A practice quiz of which the portal knows each answer at once. */
-async function beginOnPortal() {
+/** A quiz of which the portal knows each answer at once. */
+async function beginOnPortal(title = "Name the fraction") {
   CONTROLLER.setVariable("previousView", "TestSeries");
-  const quiz = quizCalled("Name the fraction");
+  const quiz = quizCalled(title);
   await begin(quiz);
-  await shown("1/3");
   await vi.waitFor(() => expect(phone.requests.at(-1)?.address).toContain("/api/activity/start"));
   await new Promise((over) => setTimeout(over, 20));
   return quiz;
 }
 
 async function answerAll(): Promise<void> {
-  choose("3/4");
-  press("Next");
-  await shown("2/3");
-  choose("2/8", "1/4");
-  press("Next");
-  await shown("3/3");
-  choose("True");
-  press("Next");
+  await solve("1/3", "3/4");
+  await solve("2/3", "2/8", "1/4");
+  await solve("3/3", "True");
 }
 
 test("an answer that the portal has missed reaches it before the attempt is closed", async () => {
@@ -79,6 +72,18 @@ test("an answer that the portal has missed reaches it before the attempt is clos
   const known = () => CONTROLLER.getService("Quiz").getQuizResultFromResultId(id);
   expect(known()).not.toHaveProperty("0");
   await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
+});
+
+test("answers that the portal lacks hold a reset back, until the test is taken up again", async () => {
+  const quiz = await beginOnPortal("Triangles test");
+  answer(UPDATE, "", 500);
+  await solve("1/4", "90°");
+  await shown("2/4");
+  expect(Platform.uploadQuiz()).toBe(false);
+  answerWith(UPDATE, schoolPortal());
+  await openQuiz(quiz);
+  await shown("2/4");
+  expect(Platform.uploadQuiz()).toBe(true);
 });
 
 test.each(["/api/activity/finish", UPDATE])(

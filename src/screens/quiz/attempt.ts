@@ -94,11 +94,20 @@ export function sendAnswer(screen: QuizView, position: number, callback?: (outco
   screen.unsent.add(position);
   const done = (outcome?: unknown): void => {
     if (!NOT_SENT.includes(outcome)) screen.unsent.delete(position);
+    noteUnsent(screen, attempt);
     callback?.(outcome);
   };
   const text = JSON.stringify(forPortal(answer));
   if (callback) screen.quiz.saveQuestionResult(attempt.result_id, nid, text, done);
   else done(screen.quiz.saveQuestionResult(attempt.result_id, nid, text));
+}
+
+/** The phone then asks before a reset deletes answers that are only there. */
+function noteUnsent({ unsent }: QuizView, attempt: QuizResultRecord): void {
+  const is_unsent = !isTemporary(attempt.result_id) && unsent.size > 0;
+  if (is_unsent === Boolean(attempt.is_unsent)) return;
+  attempt.is_unsent = is_unsent;
+  saveAttempt(attempt);
 }
 
 /** The first answer to a practice question counts; the latest stands beside it. */
@@ -145,10 +154,10 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
     // Several unfinished attempts become one.
     const others = own.filter(({ result_id }) => result_id !== attempt.result_id);
-    if (others.length) saveAttempt(attempt);
+    if (resumed.includes(true)) saveAttempt(attempt);
     others.forEach(forget);
     for (const position of screen.unsent) sendAnswer(screen, position);
-    return resumed.some(Boolean);
+    return resumed.includes(true);
   });
 }
 

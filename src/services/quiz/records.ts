@@ -228,6 +228,8 @@ export interface QuizResultRecord {
   time_left: Numeric;
   /** Id of the language that the student has chosen for the questions. */
   language?: string;
+  /** The portal has begun the attempt, and some answers haven't reached it yet. */
+  is_unsent?: boolean;
   [position: number]: { question_result: QuestionResult };
 }
 
