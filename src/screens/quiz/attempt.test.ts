@@ -5,7 +5,7 @@ import { begin, message, openQuiz, quizCalled, shown, solve } from "../../../tes
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { ERROR_MESSAGE } from "../../edition/messages";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { getQuizAttempts, isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
 import { fixIsSkippedState, forPortal } from "./attempt";
 import { getTotalScore } from "./submit";
@@ -84,6 +84,31 @@ test("answers that the portal lacks hold a reset back, until the test is taken u
   await openQuiz(quiz);
   await shown("2/4");
   expect(Platform.uploadQuiz()).toBe(true);
+});
+
+test("an attempt that is handed in before the portal has given it an id counts once", async () => {
+  const { carried } = phone;
+  let arrive = () => {};
+  const late = new Promise<void>((over) => {
+    arrive = over;
+  });
+  phone.carried = async (request) => {
+    const reply = await carried(request);
+    if (request.address.includes("/start")) await late;
+    return reply;
+  };
+  const quiz = await beginOnPortal();
+  const finished = () => {
+    const known = getQuizAttempts(quiz.nid);
+    return typeof known === "object" && known.attempts.quiz_attempt_data.filter(isFinished).length;
+  };
+  expect(finished()).toBe(1);
+  await answerAll();
+  await vi.waitFor(() => expect(finished()).toBe(2));
+  arrive();
+  await new Promise((over) => setTimeout(over, 20));
+  Platform.uploadQuiz();
+  expect(finished()).toBe(2);
 });
 
 test.each(["/api/activity/finish", UPDATE])(

@@ -34,8 +34,10 @@ function generate_results(screen: QuizView): QuizResultRecord {
 
 /** The portal has given the attempt an id, or a text tells why it hasn't: that ends the quiz. */
 function updateResultId(screen: QuizView, resultid: string): void {
-  const attempt = screen.allQuestions.quiz_result;
+  const { quiz_result: attempt, isSubmitted } = screen.allQuestions;
   if (!checkOnlineQuizResponse(screen, resultid) || !attempt || attempt.result_id === resultid) return;
+  // It has been handed in under its own id, and would count twice.
+  if (isSubmitted) return;
   const isSaved = answersOf(attempt).length > 0;
   forget(attempt);
   attempt.result_id = resultid;
