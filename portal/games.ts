@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import type { Account } from "./accounts";
 import { answerAt, closeAttempt, figure, isFinished, type QuizAttempt, seconds } from "./attempts";
 import type { Portal } from "./route";
@@ -27,9 +28,16 @@ function copies(portal: Portal): Copy[] {
   return portal.kept("challenges", (): Copy[] => []);
 }
 
-export function addCopy(portal: Portal, copy: Copy): void {
+/** Makes a game of a template, and gives its id. Whoever got no reply asks for the same one again: it is made once. */
+export function makeCopy(portal: Portal, template: string, wanted: Omit<Copy["own"], "nid">): string {
+  const isWanted = (copy: Copy): boolean =>
+    copy.template === template && isDeepStrictEqual({ ...copy.own, ...wanted }, copy.own);
+  const made = copies(portal).find(isWanted);
+  if (made) return made.own.nid;
+  const copy = { template, own: { nid: portal.accounts.newId(), ...wanted } };
   copies(portal).push(copy);
   offer(portal, copy);
+  return copy.own.nid;
 }
 
 /** Puts the copies of earlier runs back into the catalog. */

@@ -1,7 +1,7 @@
 import type { PortalReply } from "../../src/host/exchange";
 import type { Account } from "../accounts";
 import { seconds } from "../attempts";
-import { addCopy, allGames, endsOf, isPlaying, isTemplate, playersOf, type Standing, standings } from "../games";
+import { allGames, endsOf, isPlaying, isTemplate, makeCopy, playersOf, type Standing, standings } from "../games";
 import { json, type Portal, type Routes, type SignedInCall, status } from "../route";
 import type { Activity } from "../school/types";
 import { publicProfile } from "./account";
@@ -145,21 +145,9 @@ function replicate(call: SignedInCall): PortalReply {
   const now = portal.now() / 1000;
   const isInOrder = Number(quiz_open) > now && Number(quiz_close) > Number(quiz_open);
   if (!isInOrder || Number(quiz_close) > now + FAR_AHEAD || title.length > LONGEST_TITLE) return status(400);
-  // Whoever got no reply asks for the same game again.
-  const made = allGames(portal).find(
-    (game) => game.uid === account.uid && game.title === title && game.quiz_open === quiz_open,
-  );
-  if (made) return json(portal.catalog.record("activity", made.nid));
-  const own = {
-    nid: portal.accounts.newId(),
-    title,
-    quiz_open,
-    quiz_close,
-    uid: account.uid,
-    role_id: STUDENT in account.roles ? STUDENT : TEACHER,
-  };
-  addCopy(portal, { template: template.nid, own });
-  return json(portal.catalog.record("activity", own.nid));
+  const role_id = STUDENT in account.roles ? STUDENT : TEACHER;
+  const nid = makeCopy(portal, template.nid, { title, quiz_open, quiz_close, uid: account.uid, role_id });
+  return json(portal.catalog.record("activity", nid));
 }
 
 /** The user has opened a link of the game's maker. Opening it again takes back a refusal. */

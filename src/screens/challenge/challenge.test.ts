@@ -57,10 +57,12 @@ async function invited(): Promise<string> {
   return quizId;
 }
 
-test("a challenge that is set again, since no reply came, stands there once", () => {
-  const ask = () => replicateQuiz(TEMPLATE, now() + 600, now() + 700, "Mine");
+test("a challenge that is set again, since no reply came, stands there once; another quiz is another one", () => {
+  const [start, end] = [now() + 600, now() + 700];
+  const ask = (template = TEMPLATE) => replicateQuiz(template, start, end, "Mine");
   expect(ask()).toEqual(expect.objectContaining({ title: "Mine" }));
   expect(ask()).toEqual(ask());
+  expect(ask("160012")).not.toEqual(ask());
 });
 
 test.each([
