@@ -1,6 +1,7 @@
 import type {
   AnyId,
   IgnoreFilter,
+  Numeric,
   PlatformHost,
   RelationFilter,
   RelationPath,
@@ -118,8 +119,8 @@ export function catalogOperations(store: Store) {
     searchObject(
       text: string,
       type: string,
-      limit: AnyId,
-      first: AnyId,
+      limit: Numeric,
+      first: Numeric,
       scope: AnyId,
       _group?: AnyId,
       rootType?: string,

@@ -1,4 +1,4 @@
-import type { AnyId, DownloadCounter, DownloadRequest } from "../src/host/contract";
+import type { DownloadCounter, DownloadRequest } from "../src/host/contract";
 import { BrokenPackage, type FileEntry, type FileStorage, type Files, safePath } from "./files";
 import type { Table, Tables } from "./tables";
 
@@ -28,6 +28,9 @@ interface Download {
   /** Media type. */
   type: string;
 }
+
+/** A skill in its group, or a sub-skill. */
+type Counted = Pick<DownloadCounter, "categoryid" | "groupid" | "courseid">;
 
 interface Surroundings {
   files: Files;
@@ -146,14 +149,14 @@ export class Downloads {
   }
 
   /** Opens the counter of a skill or sub-skill whose files are about to be queued. */
-  openCounter(about: Pick<DownloadCounter, "categoryid" | "groupid" | "courseid">): void {
+  openCounter(about: Counted): void {
     const key = counterKey(about);
     if (!isOpen(this.counters.get(key))) {
       this.counters.set(key, { ...about, totalfileAdded: 0, totalfiledownloaded: 0 });
     }
   }
 
-  counter(about: Pick<DownloadCounter, "categoryid" | "groupid" | "courseid">): DownloadCounter | undefined {
+  counter(about: Counted): DownloadCounter | undefined {
     return this.counters.get(counterKey(about));
   }
 
@@ -324,15 +327,7 @@ function pieceNames(path: string, count: number): string[] {
   return Array.from({ length: count }, (_, index) => `${path}/piece ${index}`);
 }
 
-function counterKey({
-  categoryid,
-  groupid,
-  courseid,
-}: {
-  categoryid?: AnyId;
-  groupid?: AnyId;
-  courseid?: AnyId;
-}): string {
+function counterKey({ categoryid, groupid, courseid }: Counted): string {
   return categoryid ? `skill ${groupid ?? ""} ${categoryid}` : `subskill ${courseid ?? ""}`;
 }
 

@@ -84,8 +84,8 @@ export class History {
     const isCompleted = before?.status === "completed" || record.status === "completed" || isSeenToTheEnd(record);
     const isLater = !before || Number(record.starttime) >= Number(before.starttime);
     // An opening ends at 0 until it is closed.
-    const isLeftLater = Number(record.endtime) > 0 && Number(record.endtime) >= Number(before?.endtime);
-    const { duration, endtime } = before && !isLeftLater ? before : record;
+    const isLeftLater = !before || Number(record.endtime) >= (Number(before.endtime) || 1);
+    const { duration, endtime } = isLeftLater ? record : before;
     this.items.renew(`${record.uid} ${record.resourceid}`, {
       ...(isLater ? { ...before, ...record } : before),
       resourceid: String(record.resourceid),

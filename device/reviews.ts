@@ -94,8 +94,9 @@ export class Reviews {
       const list = content[LISTS[kind]];
       if (!list) continue;
       const delivered = new Map(list.map((record) => [record.id, record]));
-      for (const id of this.copiesOf(kind, uid)) {
-        if (delivered.has(id) || !this.isAsAtPortal(kind, id)) continue;
+      for (const copy of this.copies[kind].values()) {
+        const { id } = copy;
+        if (!isOf(copy, uid) || delivered.has(id) || !this.isAsAtPortal(kind, id)) continue;
         this.store.remove(kind, id);
         this.copies[kind].delete(id);
       }
@@ -112,10 +113,6 @@ export class Reviews {
   isSameContest(raisedId: string, contestId: string): boolean {
     const raised = this.read("contest", raisedId);
     return raisedId !== contestId && !!raised && raised.resultid === this.read("contest", contestId)?.resultid;
-  }
-
-  private copiesOf(kind: Kind, uid?: string): string[] {
-    return [...this.copies[kind].values()].filter((copy) => isOf(copy, uid)).map(({ id }) => id);
   }
 
   private isAsAtPortal(kind: Kind, id: string): boolean {

@@ -1,4 +1,4 @@
-import type { AnyId } from "../src/host/contract";
+import type { AnyId, Numeric } from "../src/host/contract";
 import type { Table, Tables } from "./tables";
 
 /** Child id to position. A child without a position comes last. */
@@ -66,7 +66,7 @@ export class Store {
     return (childId) => children?.has(childId) ?? false;
   }
 
-  link(parentType: string, parentId: AnyId, childType: string, childId: AnyId, position?: AnyId): void {
+  link(parentType: string, parentId: AnyId, childType: string, childId: AnyId, position?: Numeric): void {
     const key = relation(parentType, parentId, childType);
     const children = this.relations.get(key) ?? new Map<string, number>();
     const place = Number(position) || LAST;

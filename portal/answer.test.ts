@@ -285,7 +285,9 @@ test("questions of half a mark count", () => {
     for (const question of quiz?.questions ?? []) question.max_score = "0.5";
   });
   const student = sessionOf("student@school.test");
-  const about = `quizid=221030&uid=9001&resultid=${read<{ resultid: string }>(ask("/api/activity/start?quizid=221030&resume=false&uid=9001", student)).resultid}`;
+  const quiz = "quizid=221030&uid=9001";
+  const { resultid } = read<{ resultid: string }>(ask(`/api/activity/start?${quiz}&resume=false`, student));
+  const about = `${quiz}&resultid=${resultid}`;
   const { questions = [] } = school(NOW / 1000).activities.find(({ nid }) => nid === "221030") ?? {};
   for (const { nid } of questions) ask(`/api/activity/updateresult?${about}`, student, { nid, points_awarded: 0.5 });
   ask(`/api/activity/finish?${about}`, student);

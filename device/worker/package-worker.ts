@@ -18,10 +18,10 @@ self.addEventListener("fetch", (event) => {
   const { pathname, origin, searchParams } = new URL(event.request.url);
   if (origin !== self.location.origin) return;
   const own = packageFiles[pathname];
-  const page = () => new Blob([own], { type: mediaType(pathname) });
-  if (pathname === HATCH) event.respondWith(answer(event.request, page(), onlyIn(searchParams.get("phone") ?? "")));
-  else if (own !== undefined) event.respondWith(answer(event.request, page()));
-  else if (pathname.startsWith("/video/")) event.respondWith(packageFile(event.request, pathname));
+  if (own !== undefined) {
+    const further = pathname === HATCH ? onlyIn(searchParams.get("phone") ?? "") : {};
+    event.respondWith(answer(event.request, new Blob([own], { type: mediaType(pathname) }), further));
+  } else if (pathname.startsWith("/video/")) event.respondWith(packageFile(event.request, pathname));
 });
 
 async function packageFile(request: Request, path: string): Promise<Response> {
@@ -35,12 +35,11 @@ async function packageFile(request: Request, path: string): Promise<Response> {
  * frame it could answer in the phone's place.
  */
 function onlyIn(phone: string): Record<string, string> {
-  const origin = URL.canParse(phone) ? new URL(phone).origin : "";
-  const allowed = origin === self.location.origin ? "" : origin;
-  return { "content-security-policy": `frame-ancestors ${allowed || "'none'"}` };
+  const { origin } = URL.canParse(phone) ? new URL(phone) : self.location;
+  return { "content-security-policy": `frame-ancestors ${origin === self.location.origin ? "'none'" : origin}` };
 }
 
-function answer(request: Request, file: Blob, further?: Record<string, string>): Promise<Response> {
+function answer(request: Request, file: Blob, further = {}): Promise<Response> {
   const headers = {
     ...further,
     "content-type": file.type,

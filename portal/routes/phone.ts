@@ -53,7 +53,8 @@ function sync({ portal, account, body, device }: SignedInCall): PhoneReceipt {
   const quizResults = Object.fromEntries(
     attempts.map((attempt) => [attempt.result_id, takeAttempt(portal, account, attempt)]),
   );
-  takeBack(account, report.withdrawnAttempts?.map((own) => account.uploads[own] ?? "") ?? []);
+  const withdrawn = (report.withdrawnAttempts ?? []).flatMap((own) => account.uploads[own] ?? []);
+  takeBack(account, withdrawn);
   const views = (report.viewHistory ?? []).filter(
     ({ courseid, starttime }) => !isResetSince(portal, account.uid, String(courseid), Number(starttime)),
   );
