@@ -481,13 +481,15 @@ describe("the reports", () => {
   });
 
   test.each([
-    ["score_card", "scorecard", { message: "Not yet" }, "Not yet"],
-    ["comparison_chart", "comparisonchart", { message: "Not yet" }, "Not yet"],
-    ["test_question_list", "questionslist", ["Not yet"], "Not yet"],
-    ["topicwise_report", "topicwisereport", { message: "Not yet" }, ERROR_MESSAGE],
-  ])("stay closed when the portal has none: %s", async (row, path, reply, said) => {
+    ["score_card", "scorecard", 201, { message: "Not yet" }, "Not yet"],
+    ["comparison_chart", "comparisonchart", 201, { message: "Not yet" }, "Not yet"],
+    ["test_question_list", "questionslist", 201, ["Not yet"], "Not yet"],
+    ["topicwise_report", "topicwisereport", 201, { message: "Not yet" }, ERROR_MESSAGE],
+    ["score_card", "scorecard", 401, [], USER_SUBSCRIPTION_ERROR],
+    ["comparison_chart", "comparisonchart", 401, [], USER_SUBSCRIPTION_ERROR],
+  ])("stay closed when the portal gives none: %s, %s, %i", async (row, path, status, reply, said) => {
     await openSummary();
-    answer(`/api/test_collection/result/${path}`, reply, 201);
+    answer(`/api/test_collection/result/${path}`, reply, status);
     await openReport(row, "dialog");
     expect([message(), all(".test_summary_row").length]).toEqual([said, 7]);
   });

@@ -4,7 +4,6 @@ import { alert } from "../../core/dialogs";
 import { byId, rebuildSkeleton, whenTapped } from "../../core/dom";
 import { guarded } from "../../core/log";
 import { withProgress } from "../../core/progress";
-import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import { TEST_SUMMARY } from "../../edition/test-summary";
@@ -12,6 +11,7 @@ import { CERTIFICATE } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { activeGroup } from "../../services/catalog/groups";
 import * as series from "../../services/quiz/series";
+import { isGranted } from "../../shell/series";
 import { chosenResultId, ResultView, takenTest } from "./result-view";
 
 /** The way to each report on an attempt. */
@@ -79,10 +79,9 @@ function opener<T>(
 
 /** Whether the reply holds a report; if not, the student is told why. */
 function checkQuizStatus<T>(reply: series.TestSeriesReportReply<T>): reply is { quiz: T } {
-  if (typeof reply === "number") onAccessDenied();
-  else if (typeof reply === "string") alert(reply);
-  else if ("status" in reply) alert(reasonOf(reply));
-  else return true;
+  if (!isGranted(reply)) return false;
+  if (!("status" in reply)) return true;
+  alert(reasonOf(reply));
   return false;
 }
 
@@ -94,8 +93,7 @@ function reasonOf({ data }: series.NoReport): string {
 function renderReport(): void {
   const { nid, type, quiz_result } = takenTest();
   const reply = type === CERTIFICATE ? series.getAttemptedQuizzesScorecard(nid, quiz_result?.result_id) : ERROR_MESSAGE;
-  if (typeof reply === "string") alert(reply);
-  if (typeof reply !== "object" || !checkQuizStatus(reply)) return;
+  if (!checkQuizStatus(reply)) return;
   CONTROLLER.setVariable("ScoreCardReport", reply);
   showScoreCard();
 }

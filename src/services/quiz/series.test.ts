@@ -2,8 +2,6 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { getServerClientOffset } from "../../core/clock";
-import { CONTROLLER } from "../../core/controller";
-import { state } from "../../core/state";
 import { ERROR_MESSAGE } from "../../edition/messages";
 import * as series from "./series";
 
@@ -46,13 +44,9 @@ test("another student's attempt can't be asked for by its id", () => {
   expect(series.getAttemptedQuizzesScorecard("190210", "1900011902101")).toMatchObject({ status: 201 });
 });
 
-test("401 is handed on for a list, and ends the session for the score card", async () => {
+test("the tests of another class are refused as not subscribed", () => {
   startSignedIn("second@school.test");
   expect(series.getMissedQuizzes("190202", "12")).toBe(401);
-  expect(state.OBJECT_USER_DATA?.loginRequiredOnline).toBeFalsy();
-  answer(`${RESULT}scorecard`, [], 401);
-  expect(series.getAttemptedQuizzesScorecard("190220")).toBe(false);
-  await vi.waitUntil(() => CONTROLLER.activeViewName === "Signin");
 });
 
 test.each(["no JSON", "no network"])("%s reaches the callback once, wherever that stands", async (fault) => {

@@ -6,7 +6,7 @@ import {
   portalPost,
   type Query,
 } from "../../core/portal";
-import { onAccessDenied, orSignIn } from "../../core/session";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ } from "../../edition/words";
@@ -135,10 +135,8 @@ export const getLevelWiseReport = report<Record<string, LevelRow>>(
   wrapped,
 );
 
-/** False when the portal has refused it and the user is signed out. */
-export function getAttemptedQuizzesScorecard(quiz_nid: Id, resultid?: Id) {
-  const reply = explained(portalGet<ScoreCard>(`${RESULTS}scorecard`, ofAttempt(quiz_nid, resultid)));
-  return typeof reply === "number" ? onAccessDenied() : reply;
+export function getAttemptedQuizzesScorecard(quiz_nid: Id, resultid?: Id): TestSeriesReportReply<ScoreCard> {
+  return explained(portalGet<ScoreCard>(`${RESULTS}scorecard`, ofAttempt(quiz_nid, resultid)));
 }
 
 export function getQuestionsResultData(
