@@ -25,11 +25,11 @@ beforeEach(() => {
   CONTROLLER.setVariables({ activecatid: "71", activegroupid: "11" });
 });
 
-/** What closes a gate before the test, and then opens it again. */
+/** What closes each gate before the test, and then opens it again. */
 const GATES = {
-  order: () => change("subskill", "7", { learning_flow: "1" }),
+  turn: () => change("subskill", "7", { learning_flow: "1" }),
   day: () => change("batch_schedule", "11", { subskill: [{ nid: "7", module: [{ nid: "8", end_date: 1000 }] }] }),
-  portal() {
+  file() {
     answerWith("/api/downloadworkout", () => ({ status: 401 }));
     return () => answerWith("/api/downloadworkout", (request) => schoolPortal()(request));
   },
@@ -63,15 +63,9 @@ async function openDocument(): Promise<void> {
 }
 
 async function openLastSeen(): Promise<void> {
-  const view = {
-    resourceid: "42",
-    courseid: "7",
-    chapterid: "8",
-    starttime: Date.now(),
-    duration: 1,
-    totalduration: 2,
-  };
-  Platform.addOrUpdateVideoViewHistory(JSON.stringify({ uid: state.OBJECT_USER_ID, session: "1", ...view }));
+  const place = { uid: state.OBJECT_USER_ID, courseid: "7", chapterid: "8", resourceid: "42" };
+  const view = { ...place, session: "1", starttime: Date.now(), duration: 1, totalduration: 2 };
+  Platform.addOrUpdateVideoViewHistory(JSON.stringify(view));
   await open("Course", "7");
   await tapOn("#video_image_wrapper");
 }
@@ -96,18 +90,18 @@ async function practise(): Promise<void> {
 const notify = () =>
   handleAndroidNotificationClick({ c_type: "action", action_type: "video", action_data: { course: "7", video: "42" } });
 
-// A new road to a workout gets its row.
+// A new road to a workout gets its row. A dash stands for a gate that it passes by.
 test.each<[string, string, () => unknown]>([
-  ["the list", "order day portal time", () => tap("#resource_42")],
-  ["the search", "order day portal time", search],
-  ["the last seen", "order day time", openLastSeen],
-  ["next", "order portal time", () => move("41", ".res-next-icon")],
-  ["previous", "portal time", () => move("43", ".res-prev-icon")],
-  ["the documents", "portal time", openDocument],
-  ["a card of the week", "portal time", openCard],
-  ["the practice workouts", "portal time", practise],
-  ["a notification", "portal time", notify],
-  ["a task", "portal time", () => watchContent({ ...PLACE, resourceid: "42", taskid: "1", task_status: "0" })],
+  ["the list", "turn day file time", () => tap("#resource_42")],
+  ["the search", "turn day file time", search],
+  ["the last seen", "turn day – time", openLastSeen],
+  ["next", "turn – file time", () => move("41", ".res-next-icon")],
+  ["previous", "– – file time", () => move("43", ".res-prev-icon")],
+  ["the documents", "– – file time", openDocument],
+  ["a card of the week", "– – file time", openCard],
+  ["the practice workouts", "– – file time", practise],
+  ["a notification", "– – file time", notify],
+  ["a task", "– – file time", () => watchContent({ ...PLACE, resourceid: "42", taskid: "1", task_status: "0" })],
 ])("by %s a test is reached through the gates: %s", async (_road, gates, go) => {
   const asked: string[] = [];
   for (const [gate, close] of Object.entries(GATES)) {
@@ -116,7 +110,7 @@ test.each<[string, string, () => unknown]>([
     const reopen = close();
     await go();
     await vi.waitUntil(() => !phone.shown.progress && (message() || CONTROLLER.activeViewName === "Practicequiz"));
-    if (CONTROLLER.activeViewName !== "Practicequiz") asked.push(gate);
+    asked.push(CONTROLLER.activeViewName === "Practicequiz" ? "–" : gate);
     closeDialog(true);
     reopen();
   }
