@@ -6,7 +6,7 @@ const TEXTS = "input, textarea, [contenteditable]";
 /** What a finger moves by itself. `data-sideways` marks it in the markup. */
 const SIDEWAYS = `[data-sideways], table, select, ${TEXTS}`;
 
-/** What is written there would go with its page. A list's filter is no form. */
+/** Something can be written there, which would go with its page. A list with a filter is no form. */
 export function isForm(element: HTMLElement): boolean {
   return element.querySelector(TEXTS) !== null;
 }

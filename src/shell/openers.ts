@@ -113,16 +113,14 @@ function lacksFile(item: Item, courseid: string, kind: string, catid?: string): 
 /** A notification was tapped, or has waited for the app's start. Before a sign-in it waits for the start after that. */
 export function handleAndroidNotificationClick(payload?: string | NotificationPayload): void {
   if (!payload) return;
+  const text = typeof payload === "string" ? payload : JSON.stringify(payload);
   if (!signedInUser()) {
-    Platform.setPreference("pendingNotification", typeof payload === "string" ? payload : JSON.stringify(payload));
+    Platform.setPreference("pendingNotification", text);
     return;
   }
   Platform.setPreference("notification", "");
   Platform.setPreference("pendingNotification", "");
-  const notification = guarded(
-    "handleAndroidNotificationClick",
-    (): NotificationPayload => readJson(typeof payload === "string" ? payload : JSON.stringify(payload)),
-  );
+  const notification = guarded("handleAndroidNotificationClick", () => readJson<NotificationPayload>(text));
   if (notification) {
     handleNotificationClick(notification);
   } else {

@@ -37,7 +37,10 @@ export const updateContent = whileSignedIn(() => Platform.updateContent());
 
 /** The phone speaks with the portal by itself and doesn't tell when the session is over, so the tap asks first. */
 function whileSignedIn(run: () => void): () => void {
-  return () => withProgress("Loading", () => void (signInIfOver() || run()));
+  return () =>
+    withProgress("Loading", () => {
+      if (!signInIfOver()) run();
+    });
 }
 
 /** Renews the portal's session if it has ended, and syncs. Where the portal refuses that, the sign-in opens. */

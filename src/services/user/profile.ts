@@ -40,9 +40,7 @@ export function getOwnUserInfo(): ProfileResult | undefined {
 function keepProfile({ status, data }: PortalAnswer<ProfileRecord[]>): ProfileResult | undefined {
   if (status !== 200) return GET_USER_INFO_FAILURE;
   // Teachers and users who are about to sign in are asked for too; they must not replace the student's profile.
-  if (data && state.OBJECT_USER_ID && data[0]?.uid === state.OBJECT_USER_ID) {
-    saveProfile(data);
-  }
+  if (data && data[0]?.uid === state.OBJECT_USER_ID) saveProfile(data);
   return data;
 }
 
