@@ -36,9 +36,8 @@ interface NotesTree {
 export function getNotesForCourse(courseid: Id): NotesTree | undefined {
   return guarded("getNotesForCourse", () => {
     if (switches.NOTES_OLD) return readJson(Platform.getRelatedObjects(OBJECT_COURSE, courseid, OBJECT_NOTES));
-    const catid = CONTROLLER.getVariable("activecatid") ?? "";
-    const groupid = activeGroup();
-    return treeOf(courseid, { catid, groupid }, (text) => text.replace(/^\n+|\n+$/g, "").replace(/^\t+|\t+$/g, ""));
+    const place = { catid: CONTROLLER.getVariable("activecatid") ?? "", groupid: activeGroup() };
+    return treeOf(courseid, place, (text) => text.replace(/^\n+|\n+$/g, "").replace(/^\t+|\t+$/g, ""));
   });
 }
 

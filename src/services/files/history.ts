@@ -51,10 +51,12 @@ export function viewedItems(
 ): ViewedItem[] {
   const asked = [state.OBJECT_USER_ID, groupid, nid, level] as const;
   // Older phones, and other forms of the history, know no types.
-  if (edition.PLATFORM_VERSION < 4)
-    return readJson<{ videoviewed: ViewedItem[] }>(Platform.getVideoViewHistory(...asked)).videoviewed;
   const kind = edition.VIDEOVIEW_HISTORY_VERSION === "1.0" ? ([type] as const) : ([] as const);
-  return readJson<{ videoviewed: ViewedItem[] }>(Platform.getVideoViewHistoryByType(...asked, ...kind)).videoviewed;
+  const text =
+    edition.PLATFORM_VERSION < 4
+      ? Platform.getVideoViewHistory(...asked)
+      : Platform.getVideoViewHistoryByType(...asked, ...kind);
+  return readJson<{ videoviewed: ViewedItem[] }>(text).videoviewed;
 }
 
 /** Whether the user has once seen a workout of this module to its end. */

@@ -68,8 +68,8 @@ export function getQuizResult(quiz_id: Id): { quiz_result: QuizResultRecord[] } 
 
 /** The user's attempts at a quiz that the phone holds, the latest last. */
 export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
-  return readJson<{ quiz_result: QuizResultRecord[] }>(Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID))
-    .quiz_result;
+  const text = Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID);
+  return readJson<{ quiz_result: QuizResultRecord[] }>(text).quiz_result;
 }
 
 /**

@@ -15,9 +15,8 @@ function lastOfSkill(uid: Id, catid: Id): ViewedItem | undefined {
   const isPresent = edition.PLATFORM_VERSION === 4;
   if (isPresent && edition.VIDEOVIEW_HISTORY_VERSION === "1.0") return lastWorkout(catid);
   const asked = [uid, "", catid, "subject"] as const;
-  return readJson<{ videoviewed: ViewedItem[] }>(
-    isPresent ? Platform.getVideoViewHistoryByType(...asked) : Platform.getVideoViewHistory(...asked),
-  ).videoviewed.at(-1);
+  const text = isPresent ? Platform.getVideoViewHistoryByType(...asked) : Platform.getVideoViewHistory(...asked);
+  return readJson<{ videoviewed: ViewedItem[] }>(text).videoviewed.at(-1);
 }
 
 function lastWorkout(catid: Id): ViewedItem | undefined {
