@@ -1,5 +1,4 @@
 import { hide } from "../../core/dom";
-import { PRACTICE } from "../../edition/words";
 import type { QuestionRecord, QuestionResult, TakenQuiz, UserAnswer } from "../../services/quiz/records";
 import { quizFooter } from "../../shell/quiz-place";
 import { chosenOptions, inputOf, mark, markChosen, optionRows } from "./choice-rows";
@@ -54,8 +53,7 @@ export abstract class ChoiceView extends QuestionView {
       user_answer: chosen,
       ...this.checkUserCorrectAnswer(chosen),
     });
-    const counts = isHandedIn && this.quizAttrs.type === PRACTICE;
-    return { user_result_answer: counts ? this.withFirstAttempt(result) : result };
+    return { user_result_answer: isHandedIn ? this.withFirstAttempt(result) : result };
   }
 
   override setPreviousData(
@@ -67,6 +65,10 @@ export abstract class ChoiceView extends QuestionView {
     const ids = this.answerToShow(showuseranswer);
     for (const row of optionRows(this.root)) inputOf(row).checked = ids.includes(inputOf(row).value);
     this.giveFeedback();
+  }
+
+  override repeat_until_correct_error(): boolean {
+    return this.getChosen_value().length === 0 && super.repeat_until_correct_error();
   }
 
   /** Ids of the options that show as chosen when the question comes back. */

@@ -6,6 +6,8 @@ import { TextView } from "./text-view";
 /** A free text, which a teacher marks later. */
 export class LongAnswerView extends TextView {
   protected override readonly template = "long_question";
+  /** No answer is wrong. */
+  protected override readonly help = () => false;
 
   private get box(): HTMLTextAreaElement | null {
     return this.root.querySelector("textarea");
@@ -20,10 +22,6 @@ export class LongAnswerView extends TextView {
     if (this.box) this.box.value = text;
   }
 
-  /** There is no key to show, and no answer is wrong. */
+  /** There is no key to show. */
   override showCorrectOptions(): void {}
-
-  override repeat_until_correct_error(): boolean {
-    return false;
-  }
 }

@@ -7,7 +7,6 @@ import "./templates/question_table_multimatch.hbs";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { switches } from "../../edition/switches";
-import { PRACTICE } from "../../edition/words";
 import { isEmptyAnswer } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { makeSortable } from "../../widgets/sortable";
@@ -35,6 +34,8 @@ const KINDS: Record<MatchKind, { template: string; control: (root: HTMLElement) 
 
 /** Pairs to find, items to put in order, or a grid to tick. */
 export class MatchView extends QuestionView {
+  protected override readonly help = offerHint;
+
   /** A review has none. */
   private control: MatchControl | undefined;
 
@@ -86,8 +87,7 @@ export class MatchView extends QuestionView {
       : { answer: ids, user_answer: Object.fromEntries(ids.map((id, index) => [id, values[index] ?? ""])) };
     if (this.matchtype === "sequence" && question.question_result) question.question_result.user_attemted = "true";
     const result = this.resultOf("matching", skip_flag, { ...answers, ...checkUserCorrectAnswer(question, values) });
-    const counts = isHandedIn && this.quizAttrs.type === PRACTICE;
-    return { user_result_answer: counts ? this.withFirstAttempt(result) : result };
+    return { user_result_answer: isHandedIn ? this.withFirstAttempt(result) : result };
   }
 
   override setPreviousData(
@@ -127,11 +127,5 @@ export class MatchView extends QuestionView {
 
   override clearAnswer(): void {
     this.control?.write([]);
-  }
-
-  override repeat_until_correct_error(): boolean {
-    if (!this.isPractice) return false;
-    this.offerSolution();
-    return offerHint(this);
   }
 }

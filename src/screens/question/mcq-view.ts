@@ -27,6 +27,7 @@ interface DisplayedChoice extends DisplayedQuestion {
 export class McqView extends ChoiceView {
   protected override readonly template = "question_table";
   protected override readonly resulttype = "mcq";
+  protected override readonly help = offerHint;
 
   protected override prepare(): void {
     const shown = this.localeQuestion;
@@ -67,12 +68,6 @@ export class McqView extends ChoiceView {
     const own = super.answerToShow(showuseranswer);
     const isOver = !showuseranswer && own.length > 0 && this.question.question_result?.userattemptdata;
     return isOver && !this.isReview ? this.rightOptions() : own;
-  }
-
-  override repeat_until_correct_error(): boolean {
-    if (!this.isPractice || this.getChosen_value().length > 0) return false;
-    this.offerSolution();
-    return offerHint(this);
   }
 }
 

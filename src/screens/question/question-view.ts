@@ -85,6 +85,9 @@ export abstract class QuestionView extends View {
   /** Name of the template that draws the question. */
   protected abstract readonly template: string;
 
+  /** What helps after a wrong answer; false when the question has no such help. */
+  protected abstract readonly help: (view: QuestionView) => boolean;
+
   /** Draws the question. */
   renderContent(params: QuestionViewParams): void {
     this.question = params.quiz;
@@ -167,8 +170,15 @@ export abstract class QuestionView extends View {
   /** Marks the right answer beside the student's. */
   abstract showCorrectOptions(): void;
 
-  /** Helps after a wrong answer in a practice quiz that wants every answer right. False when nothing was said. */
-  abstract repeat_until_correct_error(): boolean;
+  /**
+   * Helps after a wrong answer in a practice quiz that wants every answer right, and offers "Show Solution" from then on.
+   * False when nothing was said.
+   */
+  repeat_until_correct_error(): boolean {
+    if (!this.isPractice) return false;
+    show(`${quizFooter()} .flipQuestion_showanswer`, !!this.solution);
+    return this.help(this);
+  }
 
   get isPractice(): boolean {
     return this.localeQuestion.quiztype === PRACTICE;
@@ -181,17 +191,6 @@ export abstract class QuestionView extends View {
   /** The quiz wants every answer right. */
   get repeats(): boolean {
     return Number(this.quizAttrs.repeat_until_correct) === 1;
-  }
-
-  /** The solution, if help after a wrong answer may lead to it. */
-  protected get offeredSolution(): Solution | undefined {
-    const { solution } = this.localeQuestion;
-    return solution?.show_solution === "true" ? solution : undefined;
-  }
-
-  /** "Show Solution" comes with the first wrong answer to a question that has one. */
-  protected offerSolution(): void {
-    show(`${quizFooter()} .flipQuestion_showanswer`, !!this.solution);
   }
 
   /** The answer that shows when the question comes back. In practice, what was put right stays so. */
@@ -219,6 +218,7 @@ export abstract class QuestionView extends View {
    * one that doesn't count.
    */
   protected withFirstAttempt(result: QuestionResult, counts = true): QuestionResult {
+    if (!this.isPractice) return result;
     if (!this.user_first_attempt) {
       const stored = this.question.question_result;
       const earlier = [stored?.userattemptdata?.user_first_attempt, stored?.user_first_attempt];

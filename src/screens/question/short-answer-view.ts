@@ -4,7 +4,6 @@ import { all } from "../../core/dom";
 import { CHECK, checkMode, hasTwoDigits } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { showHelpDialog } from "./help-dialog";
-import { getHints } from "./hints";
 import { initKeypad } from "./keypad";
 import { checkUserCorrectAnswer } from "./short-score";
 import { TextView } from "./text-view";
@@ -13,6 +12,8 @@ const DIGITS = [..."0123456789"];
 
 /** A word or a number: typed, chosen from a list, or given digit by digit, as the question's way of checking says. */
 export class ShortAnswerView extends TextView {
+  protected override readonly help = showHelpDialog;
+
   private get mode(): number {
     return checkMode(this.question);
   }
@@ -82,12 +83,6 @@ export class ShortAnswerView extends TextView {
   /** A review shows the key by itself. */
   override showCorrectOptions(): void {
     this.write(String(this.question.correct_answer ?? ""));
-  }
-
-  override repeat_until_correct_error(): boolean {
-    if (!this.isPractice) return false;
-    this.offerSolution();
-    return showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
   }
 }
 

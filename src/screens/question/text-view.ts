@@ -1,7 +1,6 @@
 import "./text.css";
 import { all, whenTapped } from "../../core/dom";
 import { switches } from "../../edition/switches";
-import { PRACTICE } from "../../edition/words";
 import { isMarkedByHand, textFault } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult, TakenQuiz } from "../../services/quiz/records";
 import { QuestionView } from "./question-view";
@@ -24,7 +23,6 @@ export abstract class TextView extends QuestionView {
 
   override checkUserScore(skip_flag = false, isHandedIn = false): { user_result_answer: QuestionResult } {
     const result = this.read(skip_flag);
-    if (this.quizAttrs.type !== PRACTICE) return { user_result_answer: result };
     // Neither a text that will be refused nor one that is only carried into another language is a first answer.
     const isRefused = this.repeats && textFault(this.question, result) !== undefined;
     const counts = !isRefused && (skip_flag || isHandedIn);

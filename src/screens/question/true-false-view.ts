@@ -3,7 +3,6 @@ import type { UserAnswer } from "../../services/quiz/records";
 import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
 import { ChoiceView } from "./choice-view";
 import { showHelpDialog } from "./help-dialog";
-import { getHints } from "./hints";
 
 export const TRUE_OR_FALSE = [
   { id: "1", answer: "True" },
@@ -14,6 +13,7 @@ export const TRUE_OR_FALSE = [
 export class TruefalseView extends ChoiceView {
   protected override readonly template = "truefalse_question";
   protected override readonly resulttype = "truefalse";
+  protected override readonly help = showHelpDialog;
 
   protected override prepare(): void {
     this.localeQuestion = Object.assign({ options: TRUE_OR_FALSE }, this.localeQuestion);
@@ -35,11 +35,5 @@ export class TruefalseView extends ChoiceView {
     if (!this.isPractice || !this.repeats) return;
     this.keepAnswer?.();
     this.repeat_until_correct_error();
-  }
-
-  override repeat_until_correct_error(): boolean {
-    if (!this.isPractice || this.getChosen_value().length > 0) return false;
-    this.offerSolution();
-    return showHelpDialog(this, getHints(this.localeQuestion), this.offeredSolution);
   }
 }
