@@ -71,18 +71,17 @@ export function questionResultSave(
     const kept = keepsFirst ? keptResult(question_result, stored) : question_result;
     question.question_result = kept;
     attempt[screen.currentQuestionIndex] = { question_result: kept };
-    if (screen.MAX_TIME) attempt.time_left = screen.MAX_TIME;
-    if (screen.activeQuizLanguage) attempt.language = screen.activeQuizLanguage;
-    saveAttempt(attempt);
+    keepAttempt(screen);
     sendAnswer(screen, screen.currentQuestionIndex, callback);
   });
 }
 
-/** The attempt goes on in the language on screen. One without answers isn't kept. */
-export function keepLanguage({ allQuestions, activeQuizLanguage }: QuizView): void {
+/** Saves the attempt, so that it can go on as it stands: in its language and time. One without answers isn't kept. */
+export function keepAttempt({ allQuestions, activeQuizLanguage, MAX_TIME }: QuizView): void {
   const { quiz_result: attempt } = allQuestions;
   if (!attempt || answersOf(attempt).length === 0) return;
-  attempt.language = activeQuizLanguage;
+  if (MAX_TIME) attempt.time_left = MAX_TIME;
+  if (activeQuizLanguage) attempt.language = activeQuizLanguage;
   saveAttempt(attempt);
 }
 
@@ -156,7 +155,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
     // Several unfinished attempts become one.
     const others = own.filter(({ result_id }) => result_id !== attempt.result_id);
-    if (resumed.includes(true)) saveAttempt(attempt);
+    keepAttempt(screen);
     others.forEach(forget);
     for (const position of screen.unsent) sendAnswer(screen, position);
     return resumed.includes(true);

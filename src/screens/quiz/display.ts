@@ -11,7 +11,7 @@ import type { QuestionKind, QuestionRecord, TakenQuiz } from "../../services/qui
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
-import { keepLanguage, questionResultSave } from "./attempt";
+import { keepAttempt, questionResultSave } from "./attempt";
 import { clearOptionsSelected } from "./navigation";
 import type { QuizView } from "./quiz-view";
 
@@ -122,7 +122,7 @@ export function renderView(
 function bindLanguageChange(screen: QuizView, { root }: QuestionView): void {
   whenChosen(byId("selectedLang", root), (language) => {
     screen.activeQuizLanguage = language;
-    keepLanguage(screen);
+    keepAttempt(screen);
     screen.redrawQuestion();
   });
 }
