@@ -9,11 +9,8 @@ import { ResultView } from "./result-view";
 export class ComparisonChartView extends ResultView<{ quiz: ComparisonReport }> {
   protected override readonly subtitle = "Comparison Chart";
 
-  protected override renderResult({
-    quiz: { user = {}, average = {}, best = {}, chart_data },
-  }: {
-    quiz: ComparisonReport;
-  }): void {
+  protected override renderResult({ quiz }: { quiz: ComparisonReport }): void {
+    const { user = {}, average = {}, best = {}, chart_data } = quiz;
     const rows = Object.keys(average).map((key) => ({
       head: capitalizeFirstLetter(key).replaceAll("_", " "),
       cells: [user, average, best].map(({ [key]: value = "" }) => {

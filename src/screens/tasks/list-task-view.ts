@@ -109,7 +109,7 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
   whenTapped(".task_detail_wrapper", ({ dataset }) => {
     const { nid, isQuiz, isUpcoming, task_id, task_status } = tasks[Number(dataset.at)];
     const open = isQuiz ? takeQuiz : openWatchTask;
-    ifOnline(() => isUpcoming || withProgress("Loading...", () => open(nid, task_id, String(task_status))));
+    ifOnline(() => isUpcoming || withProgress("Loading...", () => open(nid, task_id, task_status)));
   });
 }
 

@@ -3,11 +3,11 @@ import { alert } from "../../core/dialogs";
 import { onAccessDenied } from "../../core/session";
 import { RESOURCE_ERROR } from "../../edition/messages";
 import { OBJECT_VIDEO } from "../../edition/words";
-import type { Id } from "../../host/contract";
+import type { Id, Numeric } from "../../host/contract";
 import { isSourcePlayable } from "../../shell/source-gate";
 import { type VideoGate, watchContent } from "../../shell/task-content";
 
-export function openWatchTask(resourceid: Id, taskid: string, task_status: string): void {
+export function openWatchTask(resourceid: Id, taskid: Id, task_status: Numeric): void {
   const courseid = CONTROLLER.getVariable("activecourseid") ?? "";
   watchContent({ resourceid, courseid, taskid, task_status }, mayPlay);
 }

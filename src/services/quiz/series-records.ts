@@ -9,7 +9,7 @@ export interface TestCollectionRecord {
   /** 1: one of the user's own, 0: a sample. */
   subscription?: Numeric;
   /** The key by which links name it. */
-  ranking?: Id;
+  ranking?: Numeric;
   product?: string;
 }
 
@@ -56,9 +56,9 @@ export interface TimeReport extends Breakup<Figures> {
 type Standing = Record<string, number | string | undefined>;
 
 export interface ComparisonReport {
-  user: Standing;
-  average: Standing;
-  best: Standing;
+  user?: Standing;
+  average?: Standing;
+  best?: Standing;
   chart_data?: { labels: string[]; datasets: { label: string; data: number[] }[] };
 }
 
