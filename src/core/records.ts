@@ -187,8 +187,8 @@ export interface ActivityRecord {
   /** Unix seconds; "0": no bound. */
   quiz_open?: string;
   quiz_close?: string;
-  /** "1": always open. */
-  quiz_always?: string;
+  /** 1: always open. */
+  quiz_always?: string | number;
 }
 
 /** A quiz that students play against each other, with the name and picture of its maker. */

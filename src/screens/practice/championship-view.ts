@@ -75,7 +75,7 @@ function viewDetailsDialog(title: string, description = ""): void {
 
 function displayed(test: QuizRecord) {
   const gate = isQuizViewable(test);
-  const hasWindow = test.quiz_always !== "1";
+  const hasWindow = Number(test.quiz_always) !== 1;
   return {
     nid: test.nid,
     title: capitalizeFirstLetter(test.title),

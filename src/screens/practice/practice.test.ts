@@ -43,6 +43,14 @@ describe("Olympiads", () => {
     expect([byId("quiz_wrapper"), phone.shown.progress]).toEqual([null, undefined]);
   });
 
+  test("a test that is always open tells no dates", async () => {
+    startSignedIn();
+    const tests = ["1", 1].map((quiz_always) => ({ ...quizCalled("Spring Olympiad"), quiz_always }));
+    answer("/api/getallactivity", tests);
+    await list();
+    expect([all(".olympiad").length, all(".dates").length]).toEqual([2, 0]);
+  });
+
   test("a list that the portal fails to send is empty", async () => {
     startSignedIn();
     answer("/api/getallactivity", [], 500);
