@@ -1,6 +1,8 @@
+import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { state } from "../../core/state";
 import { storedRecord } from "../../core/store";
+import { NO_LEARNING_PATH } from "../../edition/messages";
 import { switches } from "../../edition/switches";
 import { MAX_UNATTEMPTED_ENABLED_SUBSKILL, OBJECT_COURSE } from "../../edition/words";
 import type { LearningPathRecord } from "../../host/contract";
@@ -114,12 +116,18 @@ export function beginsWithTest({ chapter_nid }: LearningPathRecord): boolean {
   return Boolean(storedRecord(OBJECT_COURSE, chapter_nid[0])?.title.includes("Pre-Assessment"));
 }
 
-/** False, after telling so and leaving, for such a path whose batch has no day. */
-export function checkSchedule(path: LearningPathRecord): boolean {
-  if (!beginsWithTest(path) || getBatchStartDate(path).length > 0) return true;
+/** The active learning path; nothing after telling why it can't be shown, and leaving. */
+export function pathToShow(): LearningPathRecord | undefined {
+  const path = CONTROLLER.getVariable("activeLearningPath");
+  if (!path?.chapter_nid.length) {
+    alert(NO_LEARNING_PATH);
+    CONTROLLER.loadView("HomePage");
+    return undefined;
+  }
+  if (!beginsWithTest(path) || getBatchStartDate(path).length > 0) return path;
   alert("No schedule");
   openHomeOrClose();
-  return false;
+  return undefined;
 }
 
 /** Whether a start has come: Unix seconds, and what may follow after a comma. */

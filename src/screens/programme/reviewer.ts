@@ -45,8 +45,7 @@ function askForLevel(question: string, request: () => string | undefined): void 
   const send = () => {
     const result = request();
     alert(result === "true" ? LEVEL_CHANGE_REQUEST_REGISTERED : (result ?? ERROR_MESSAGE));
-    if (result !== "true") return;
-    CONTROLLER.loadView("Weeks");
+    if (result === "true") CONTROLLER.loadView("Weeks");
   };
   ifOnline(() => confirm(question, () => withProgress("Loading", send), "Yes", "No"));
 }
