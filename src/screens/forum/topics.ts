@@ -45,7 +45,7 @@ export function placeOf(params: TopicsParams): ListPlace {
   return { mode, pagenum, subjects };
 }
 
-export function backToList({ mode, pagenum, subjects }: ListPlace): void {
+export function backToList({ mode, pagenum, subjects }: ListPlace = placeOf(undefined)): void {
   CONTROLLER.loadView("ForumTopics", [mode, pagenum, subjects]);
 }
 

@@ -33,7 +33,7 @@ export class CommentsView extends ThreadView {
   }
 
   override onBack(): void {
-    if (openQuestion.COMMENTS_DATA?.isLinked) openHome();
+    if (this.params?.isLinked) openHome();
     else super.onBack();
   }
 }

@@ -2,7 +2,7 @@ import "./templates/expertanswers.hbs";
 import "./thread.css";
 import { EXPERTANSWER_TITLE } from "../../../edition/messages";
 import { AskanExpertView, drawContent } from "../askan-expert-view";
-import { backToList, placeOf } from "../topics";
+import { backToList } from "../topics";
 import { bindCommentLinks, type ExpertAnswerParams, setCommentsData } from "./expert-answers";
 import { backToComments } from "./open-question";
 
@@ -21,7 +21,7 @@ export class ExpertAnswerView extends AskanExpertView<ExpertAnswerParams> {
 
   override onBack(): void {
     if (this.params?.view === "Comments") backToComments();
-    else backToList(this.params ?? placeOf(undefined));
+    else backToList(this.params);
   }
 }
 
