@@ -53,7 +53,7 @@ function groupsOfMainProduct(products: ProductRecord[] | string): string[] | und
   const own = edition.APP_USER_GROUPS;
   if (!Array.isArray(products) || products.length < 2 || own.length === 0) return undefined;
   const [{ groups = [] }] = products;
-  return groups.flatMap((id) => own.filter(({ nid }) => nid === id).map(({ nid }) => nid));
+  return groups.filter((id) => own.some(({ nid }) => nid === id));
 }
 
 /** Takes the user off the device, and gives what to tell him. */

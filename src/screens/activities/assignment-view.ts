@@ -55,11 +55,7 @@ export class AssignmentView extends PanelView<string | undefined> {
     disableZoom();
     Platform.keepScreenOff();
     byId("content_wrapper")?.replaceChildren();
-    whenTurned("portrait", () => this.goBack());
-  }
-
-  private goBack(): void {
-    CONTROLLER.loadView("Course", this.courseid);
+    whenTurned("portrait", () => CONTROLLER.loadView("Course", this.courseid));
   }
 }
 

@@ -62,7 +62,7 @@ export class ListAllQuizzesView extends platformView {
     }));
     const none = reply ? NO_ACTIVITIES_MESSAGE : ERROR_MESSAGE;
     this.renderTemplate("listallquizzes", { groups, none }, "#content_wrapper", true);
-    const quizzes = reply ? reply.quiz.flatMap(({ quizes = [] }) => quizes) : [];
+    const quizzes = groups.flatMap(({ quizes }) => quizes);
     // One quiz may stand under several sub-skills.
     for (const [at, row] of all(".quiz_list_atag_outer").entries()) bindRow(row, quizzes[at]);
     if (state.USER_PRODUCT_TYPE !== "online") checkDownloadStatus(quizzes, OBJECT_QUIZ);

@@ -113,11 +113,7 @@ export class ChallengeResultView extends ChallengeView<ChallengeScreenParams> {
     const params = { report, gameMode: true, embed: "true" } as const;
     CONTROLLER.loadChildView("Report", (view) => {
       if (!this.isShown) return;
-      CONTROLLER.setVariables({
-        activeParentView: "Game",
-        quizreport: params,
-        hidetemplatemessage: "",
-      });
+      CONTROLLER.setVariables({ activeParentView: "Game", quizreport: params, hidetemplatemessage: "" });
       this.renderTemplate("game_frame", {}, "#content_wrapper", true);
       view.renderCertificateReport(params);
     });

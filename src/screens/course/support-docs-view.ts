@@ -76,11 +76,13 @@ function bindResourceClick(row: HTMLElement, item: WorkoutRecord, place: Workout
 function openDocument(item: WorkoutRecord, place: WorkoutPlace): void {
   const { chapterid, courseid } = place;
   CONTROLLER.setVariables({ activechapterid: chapterid, notificationType: "" });
-  const isBook = !isStreamed(item) && isPdf(item);
-  const opening = isBook ? isReadable(item, courseid) && place : admitted(item, place);
-  if (!opening) return;
-  if (isBook) CONTROLLER.loadView("BookItem", { ...item, courseid, chapterid });
-  else CONTROLLER.loadView("Resource", { ...opening, updateVideoViewHistory: isStreamed(item) ? "false" : undefined });
+  if (!isStreamed(item) && isPdf(item)) {
+    if (isReadable(item, courseid)) CONTROLLER.loadView("BookItem", { ...item, courseid, chapterid });
+    return;
+  }
+  const opening = admitted(item, place);
+  const updateVideoViewHistory = isStreamed(item) ? "false" : undefined;
+  if (opening) CONTROLLER.loadView("Resource", { ...opening, updateVideoViewHistory });
 }
 
 function admitted(item: WorkoutRecord, place: WorkoutPlace): ReturnType<typeof admit> {

@@ -25,7 +25,7 @@ function isLeftUnasked(): boolean {
   return isOfOlympiad || CONTROLLER.getVariable("viziThing") === "true" || isQuizOfTheDay();
 }
 
-/** For a home page that offers a quiz of the day: none here does. It is left without a question, and unfinished. */
+/** No home page here offers a quiz of the day. One that does leaves it without a question, and unfinished. */
 function isQuizOfTheDay(): boolean {
   const notification = CONTROLLER.getVariable("notificationType");
   return (

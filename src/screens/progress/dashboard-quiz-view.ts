@@ -75,10 +75,9 @@ export class DashBoardQuizView extends PlainView<string> {
   /** One step at a time: picture, answer review, report, list. */
   override onBack(): void {
     if (document.querySelector("[data-id=b_layer]")) closeImage();
-    else if (!state.closeReview?.()) {
-      if (byId("quiz_wrapper")) CONTROLLER.loadView("DashBoardQuiz", this.courseid);
-      else openOrigin();
-    }
+    else if (state.closeReview?.()) return;
+    else if (byId("quiz_wrapper")) CONTROLLER.loadView("DashBoardQuiz", this.courseid);
+    else openOrigin();
   }
 }
 

@@ -70,7 +70,7 @@ export function hideMenu(): void {
   byId("menu")?.focus();
 }
 
-/** While the menu is open, nothing behind its veil can be reached, also not by the keyboard. */
+/** While the menu is open, nothing behind its veil can be reached, not by the keyboard either. */
 export function slideMenu(isOpen: boolean): void {
   const menu = byId("dashboard_menuli");
   menu?.classList.toggle("activeDasboardMenu", isOpen);
