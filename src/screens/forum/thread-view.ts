@@ -11,8 +11,13 @@ export abstract class ThreadView extends AskanExpertView<CommentsParams> {
     return QUESTION_TITLE;
   }
 
-  override renderContent(params: CommentsParams): void {
+  /** Back finds the list also where the thread can't be drawn for want of a network. */
+  override render(params: CommentsParams): void {
     this.params = params;
+    super.render(params);
+  }
+
+  override renderContent(params: CommentsParams): void {
     this.renderComments(params);
   }
 

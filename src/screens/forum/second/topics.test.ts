@@ -205,10 +205,15 @@ test("nothing that was posted runs, restyles the page or calls another server", 
   expect(harm()).toEqual([]);
 });
 
-test("a link opens its question, from where Back leads home", async () => {
+test("a link opens its question, from where Back leads home, without a network too", async () => {
   await open("ForumTopics", "200203");
   await settled("Comments");
   expect(text(".comment_question_title")).toBe("Is fog a cloud?");
+  tap("#comments_img_wrapper");
+  await settled("PostReply");
+  phone.online = false;
+  handleBackClick();
+  await settled("Comments");
   handleBackClick();
   await settled("HomePage");
 });
