@@ -134,7 +134,7 @@ function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: S
       session,
       origin,
       device: String(request.headers["device-address"] ?? ""),
-      numbers: String(request.headers["post-numbers"] ?? "").split(" "),
+      numbers: request.headers["post-numbers"]?.toString().split(" "),
       streamAuth: String(request.headers["corvath-auth"] ?? ""),
     });
   response.setHeader("cache-control", "no-store");

@@ -44,13 +44,10 @@ export function enrolment({ school, catalog }: Portal, wanted: string[]) {
       skill: catalog.skillsOf(group),
     })),
     subscriptions: groups.flatMap((group_id) =>
-      catalog
-        .skillsOf(group_id)
-        .flatMap((category_id) =>
-          catalog
-            .subskillsOf(category_id, [group_id])
-            .map((collection_id) => ({ collection_id, group_id, category_id })),
-        ),
+      catalog.skillsOf(group_id).flatMap((category_id) => {
+        const subskills = catalog.subskillsOf(category_id, [group_id]);
+        return subskills.map((collection_id) => ({ collection_id, group_id, category_id }));
+      }),
     ),
     subskillStatus: learningPaths.flatMap(({ chapter_nid }) =>
       chapter_nid.slice(0, OPEN_AT_FIRST).map((nid) => ({ nid, status: "1" as const })),
