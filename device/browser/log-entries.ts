@@ -34,13 +34,14 @@ export function toEntry(changes: Change[]): Entry {
   return [...entry, ...run];
 }
 
-/** Characters that cost a start as much as one more entry. */
+/** Characters that take a start as long as one more entry. */
 const HEAVY = 40_000;
 
-/** What an entry costs the start, which reads all but its batches, in small entries. */
+/** How many small entries take a start as long as this one. It leaves batches unread. */
 export function costOf(entry: Entry): number {
-  const values = entry.map((part) => (Array.isArray(part) ? part[2] : undefined));
-  return values.reduce<number>((cost, value) => cost + (typeof value === "string" ? value.length / HEAVY : 0), 1);
+  let characters = 0;
+  for (const part of entry) if (Array.isArray(part) && typeof part[2] === "string") characters += part[2].length;
+  return 1 + characters / HEAVY;
 }
 
 /** Brings the rows up to date with an entry. Gives the batches that it has left unread. */
