@@ -145,7 +145,7 @@ export class Content {
         this.reviews.sent(report, receipt);
         this.history.sent(report.viewHistory);
         this.notes.sent(report.notes);
-        if (this.unsentStatus.get(uid) === status) this.unsentStatus.delete(uid);
+        this.unsentStatus.deleteIf(uid, status);
       },
     };
   }

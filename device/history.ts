@@ -46,10 +46,7 @@ export class History {
 
   /** Forgets openings that have been sent, unless they have changed since. */
   sent(records: VideoViewHistoryRecord[]): void {
-    for (const record of records) {
-      const key = `${record.session} ${record.resourceid}`;
-      if (this.unsent.get(key) === record) this.unsent.delete(key);
-    }
+    for (const record of records) this.unsent.deleteIf(`${record.session} ${record.resourceid}`, record);
   }
 
   /** Takes over what the portal knows. */

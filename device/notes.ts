@@ -32,10 +32,7 @@ export class Notes {
   }
 
   sent(notes: NoteRecord[]): void {
-    for (const note of notes) {
-      const key = `${note.uid} ${note.nid}`;
-      if (this.unsent.get(key) === note) this.unsent.delete(key);
-    }
+    for (const note of notes) this.unsent.deleteIf(`${note.uid} ${note.nid}`, note);
   }
 
   /** Takes over what the portal knows, but for notes that have changed here since. */

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { CONTROLLER } from "../src/core/controller";
 import { state } from "../src/core/state";
 import { type Contested, raiseContest, withdrawContest } from "../src/screens/question/contest";
@@ -78,24 +78,48 @@ test.each([
   },
 );
 
-test.each(["has its receipt", "has got none"])(
-  "a contest that the portal has is taken back there too when the phone %s",
-  async (state) => {
-    const portal = schoolPortal();
-    answerWith("/api/phone/sync", (request) => {
-      const reply = portal(request);
-      return state === "has got none" ? { status: 0 } : reply;
-    });
+/** Hands over what is new. The portal's reply may get lost. */
+function upload(isReplyLost: boolean): void {
+  const portal = schoolPortal();
+  answerWith("/api/phone/sync", (request) => {
+    const reply = portal(request);
+    return isReplyLost ? { status: 0 } : reply;
+  });
+  Platform.uploadQuiz();
+  answerWith("/api/phone/sync", portal);
+}
+
+describe.each([
+  ["has its receipt", false],
+  ["has got none", true],
+])("a contest that the portal has is taken back there too when the phone %s", (_state, isReplyLost) => {
+  test("at once", async () => {
     raiseContest(about(attempt));
-    Platform.uploadQuiz();
-    answerWith("/api/phone/sync", portal);
+    upload(isReplyLost);
     withdrawContest(about(attempt));
     await sync();
     expect(contests()).toEqual([]);
     changePhone();
     expect(contests()).toEqual([]);
-  },
-);
+  });
+
+  test("and when it was raised anew while the portal heard of its first withdrawal", async () => {
+    const { carried } = phone;
+    raiseContest(about(attempt));
+    await sync();
+    withdrawContest(about(attempt));
+    phone.carried = async (request) => {
+      phone.carried = carried;
+      const reply = carried(request);
+      raiseContest(about(attempt));
+      upload(isReplyLost);
+      withdrawContest(about(attempt));
+      return reply;
+    };
+    await sync();
+    expect(contests()).toEqual([]);
+  });
+});
 
 test("a contest waits for its attempt, and the decision of an earlier one leaves it alone", async () => {
   raiseContest(about(attempt));

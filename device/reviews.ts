@@ -60,14 +60,17 @@ export class Reviews {
 
   /** These are on their way. The receipt may get lost. */
   offer({ contests }: Report): void {
-    for (const contest of contests) this.offered.renew(subjectOf(contest), contest);
+    for (const contest of contests) this.offered.set(subjectOf(contest), contest);
   }
 
   /** Gives what was sent the portal's ids. What has changed meanwhile stays news. */
   sent(report: Report, receipt: PhoneReceipt): void {
     const attemptId = (own: string): string => receipt.quizResults[own] ?? own;
-    for (const { id } of report.withdrawnContests) this.copies.contest.delete(id);
-    for (const contest of [...report.withdrawnContests, ...report.contests]) this.offered.delete(subjectOf(contest));
+    for (const contest of report.withdrawnContests) {
+      this.copies.contest.deleteIf(contest.id, contest);
+      this.offered.deleteIf(subjectOf(contest), contest);
+    }
+    for (const contest of report.contests) this.offered.delete(subjectOf(contest));
     for (const kind of KINDS) {
       for (const record of report[LISTS[kind]]) {
         const id = receipt[LISTS[kind]]?.[record.id];

@@ -122,6 +122,11 @@ export class Table<Value> {
     if (this.rows.delete(key)) this.tables.note(this, key);
   }
 
+  /** Deletes a row unless it has been set anew since it had this value. */
+  deleteIf(key: string, value: Value | undefined): void {
+    if (this.get(key) === value) this.delete(key);
+  }
+
   clear(): void {
     for (const key of this.keys()) this.delete(key);
   }
