@@ -58,12 +58,13 @@ export function watchContent(task: WatchTask, mayPlay = asInLesson): void {
   if (opening) CONTROLLER.loadView("Resource", opening);
 }
 
-/** What the viewer is opened with; nothing after telling why not. What lies behind a link only asks for a network. */
+/** What the viewer is opened with; nothing after telling why not. */
 function admitTask(workout: WorkoutRecord, params: TaskOpening, mayPlay: VideoGate): ReturnType<typeof admit> {
   const { type } = workout;
   if (type === "Video") return mayPlay(params) === false ? undefined : params;
   const isFlash = type === RESOURCE_TYPE_QUIZ;
-  if (!isFlash && type !== RESOURCE_TYPE_HTML && !isStreamed(workout)) return admit(workout, params);
+  const onlyNeedsNetwork = isFlash || type === RESOURCE_TYPE_HTML || isStreamed(workout);
+  if (!onlyNeedsNetwork) return admit(workout, params);
   if (state.USER_PRODUCT_TYPE !== "offline" && !Platform.getNetworkState()) {
     alert(INTERNET_ERROR);
     return undefined;

@@ -34,9 +34,8 @@ export function updateQuestionLocale(questions: { question: QuestionRecord[] }):
 
 function copies(question: QuestionRecord): Record<string, LocalQuestion> {
   const { updatedLocale: _made, ...record } = question;
-  const { language: [first = ""] = [] } = record;
   const own = { ...structuredClone(record), locale: {}, localeQuestionId: question.nid };
-  const all: Record<string, LocalQuestion> = { [first]: own };
+  const all: Record<string, LocalQuestion> = { [question.language?.[0] ?? ""]: own };
   for (const language of Object.keys(question.locale ?? {})) all[language] = translated(record, language);
   return all;
 }
