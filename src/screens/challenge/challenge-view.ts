@@ -87,9 +87,8 @@ export abstract class ChallengeView<P> extends PlainView<P> {
   onReply<T extends object>(use: (reply: T) => void): (outcome: Outcome<T>) => void {
     return (outcome) => {
       if (!this.isShown) return;
-      if (typeof outcome === "object") use(outcome);
-      else if (outcome) this.giveUp(outcome);
-      else Client.closeProgressBar();
+      if (typeof outcome === "string") this.giveUp(outcome);
+      else use(outcome);
     };
   }
 

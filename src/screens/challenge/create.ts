@@ -77,7 +77,7 @@ function setChallenge(template: GameRecord, start: number, title: string, dialog
     removeDialog(dialog);
     if (outcome === ERROR_MESSAGE || outcome === INTERNET_ERROR) {
       alert(outcome);
-    } else if (outcome !== false) {
+    } else {
       showChallenges();
       const name = capitalizeFirstLetter(OBJECT_CHALLENGE);
       Platform.showMessage(`${name} has been created successfully!`);

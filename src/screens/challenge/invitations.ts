@@ -7,7 +7,6 @@ import { PORTAL_SERVER_DOMAIN } from "../../edition/addresses";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
 import { createUserChallenge, updateUserChallenge } from "../../services/challenge/challenges";
-import type { Outcome } from "../../services/quiz/game-calls";
 import type { Challenge } from "./challenge-view";
 
 type Answer = "accepted" | "ignored";
@@ -60,7 +59,7 @@ function updateChallengeInvitation(challenge: Challenge, answer: Answer, done: D
   const { challenge_id = "", invited_uid = "", quiz_id } = challenge;
   Client.showProgressBar("Loading...");
   updateUserChallenge(challenge_id, invited_uid, quiz_id, answer, (outcome) => {
-    if (outcome === false || outcome === ERROR_MESSAGE || outcome === INTERNET_ERROR) {
+    if (outcome === ERROR_MESSAGE || outcome === INTERNET_ERROR) {
       refuse(outcome, done);
       return;
     }
@@ -71,10 +70,9 @@ function updateChallengeInvitation(challenge: Challenge, answer: Answer, done: D
   });
 }
 
-function refuse(outcome: Outcome<object>, done: Done): void {
+function refuse(reason: string, done: Done): void {
   Client.closeProgressBar();
-  if (outcome === false) return;
-  alert(outcome === INTERNET_ERROR ? outcome : "Unable to update status. Please try again later");
+  alert(reason === INTERNET_ERROR ? reason : "Unable to update status. Please try again later");
   done(false);
 }
 

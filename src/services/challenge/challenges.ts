@@ -3,14 +3,14 @@ import type { ChallengeParticipant, ChallengeRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { OBJECT_CHALLENGE, OBJECT_QUIZ } from "../../edition/words";
 import type { Id, Numeric } from "../../host/contract";
-import { askAboutGames, type Callback, doneOf, type Outcome, outcomeOf } from "../quiz/game-calls";
+import { askAboutGames, type Callback, doneOf, outcomeOf } from "../quiz/game-calls";
 
 // Each of these waits for its outcome, unless it is given a callback.
 
 type Challenges = ChallengeRecord[];
 
 /** A list of the user's; for an empty one the portal says 404, or sends something else. */
-function list<T>(handler: string, name: string, query: Query, callback?: Callback<T[]>): Outcome<T[]> {
+function list<T>(handler: string, name: string, query: Query, callback?: Callback<T[]>) {
   const whole = { uid: state.OBJECT_USER_ID, ...query, auth: AUTH_ENABLED };
   return askAboutGames(handler, `/api/get/${name}`, whole, callback, (answer) =>
     answer.status === 404 || (answer.status === 200 && answer.data && !Array.isArray(answer.data))

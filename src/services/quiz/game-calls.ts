@@ -7,15 +7,15 @@ import {
   portalGetInBackground,
   type Query,
 } from "../../core/portal";
-import { onAccessDenied } from "../../core/session";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, INTERNET_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import type { QuizRecord } from "./records";
 
-/** What the portal has sent, the text of what went wrong, or false when the session has ended. */
-export type Outcome<T> = T | string | false | undefined;
+/** What the portal has sent, or the text of what went wrong. */
+export type Outcome<T> = T | string;
 export type Callback<T> = (outcome: Outcome<T>) => void;
 
 /** Asks the portal about games. With a callback the page goes on meanwhile, and the phone calls `handler`. */
@@ -25,7 +25,7 @@ export function askAboutGames<T>(
   query: Query,
   callback?: Callback<T>,
   read: (answer: PortalAnswer<T>) => Outcome<T> = outcomeOf,
-): Outcome<T> {
+): Outcome<T> | undefined {
   return guarded(handler, () => {
     const online = Platform.getNetworkState();
     if (!callback) return online ? read(portalGet(path, query)) : INTERNET_ERROR;
@@ -36,7 +36,7 @@ export function askAboutGames<T>(
 }
 
 export function outcomeOf<T>(answer: PortalAnswer<T>): Outcome<T> {
-  return answer.status === 403 ? onAccessDenied() : dataOf(answer);
+  return dataOf(orSignIn(answer));
 }
 
 /** As `outcomeOf`, where nobody reads what the portal says to it. */
@@ -44,7 +44,7 @@ export function doneOf<T>(answer: PortalAnswer<T>): Outcome<Partial<T>> {
   return doneReply(answer) === undefined ? outcomeOf(answer) : (answer.data ?? {});
 }
 
-function dataOf<T>({ status, data }: PortalAnswer<T>): T | string {
+function dataOf<T>({ status, data }: PortalAnswer<T>): Outcome<T> {
   return (status === 200 ? data : undefined) ?? ERROR_MESSAGE;
 }
 
@@ -55,7 +55,7 @@ export function replicateQuiz(
   endTime: number,
   title?: string,
   callback?: Callback<Partial<QuizRecord>>,
-): Outcome<Partial<QuizRecord>> {
+): Outcome<Partial<QuizRecord>> | undefined {
   const query = {
     quiz_id: quizId,
     uid: state.OBJECT_USER_ID,
@@ -77,7 +77,7 @@ export function getActiveAttemptDetails(
   nid: Id,
   starttime: number,
   callback?: Callback<ActiveAttemptsReply>,
-): Outcome<ActiveAttemptsReply> {
+): Outcome<ActiveAttemptsReply> | undefined {
   const path = `/api/${OBJECT_QUIZ}/getactiveattemptdetails`;
   const query = { nid, start_time: starttime, uid: state.OBJECT_USER_ID };
   return askAboutGames("onGetActiveAttemptDetailsComplete", path, query, callback, dataOf);
