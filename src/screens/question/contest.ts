@@ -1,4 +1,5 @@
 import { whenTapped } from "../../core/dom";
+import { readJson } from "../../core/json";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import { OBJECT_CONTEST } from "../../edition/words";
@@ -31,7 +32,7 @@ export function getContestData(
   if (!attempt || !mayContest()) return undefined;
   const ids: string[] = JSON.parse(Platform.getRelationsOfType(QUIZ_RESULT, attempt, OBJECT_CONTEST) || "[]");
   const text = Platform.getRelatedObjects(QUIZ_RESULT, attempt, OBJECT_CONTEST);
-  const contests: ContestRecord[] = text ? JSON.parse(text)[OBJECT_CONTEST] : [];
+  const contests = text ? readJson<Record<typeof OBJECT_CONTEST, ContestRecord[]>>(text)[OBJECT_CONTEST] : [];
   const index = contests.findLastIndex(({ question_nid }) => question_nid === question);
   const [id, contest] = [ids[index], contests[index]];
   return id && contest ? { id, contest } : undefined;

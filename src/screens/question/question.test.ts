@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
 import { text } from "../../../test/page";
+import { readRecord, saveRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import type { QuestionRecord, TakenQuiz } from "../../services/quiz/records";
@@ -47,6 +48,9 @@ async function draw(params: Partial<QuestionViewParams>, screen: "Mcq" | "Truefa
 
 test("a review marks every answer and tells hints, solution and contest", async () => {
   raiseContest({ question, quizAttrs });
+  // A sync may bring its ids as numbers.
+  const contest = `temp_contest_${question.nid}`;
+  saveRecord("contest", contest, { ...readRecord<object>("contest", contest), question_nid: Number(question.nid) });
   const answered = { ...question, question_result: { user_answer: ["0", "3"] } } as QuestionRecord;
   const view = await draw({ quiz: answered, mode: "review" });
   view.setPreviousData(answered, 60);
@@ -56,9 +60,9 @@ test("a review marks every answer and tells hints, solution and contest", async 
   );
   expect(marks).toEqual(["correctAnswer", undefined, "missed", "wrongAnswer", undefined]);
   expect(all(".choice input:enabled")).toEqual([]);
-  const text = document.querySelector(".question")?.textContent;
-  for (const part of ["Contested", "Look up.", "What colour is it?", "See the film.", "Show Solution"])
-    expect(text).toContain(part);
+  expect(text(".contest_wrapper:not(.hidden)")).toBe("Contested");
+  for (const part of ["Look up.", "What colour is it?", "See the film.", "Show Solution"])
+    expect(text(".question")).toContain(part);
 });
 
 test.each([
