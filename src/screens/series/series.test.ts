@@ -58,6 +58,14 @@ async function start(nid: string, collection?: string): Promise<void> {
   press("Continue");
 }
 
+/** Loads the page anew and taps the test again. */
+async function takeUp(nid: string): Promise<void> {
+  startPage();
+  setUserProductType();
+  await openList("active");
+  tap(`.start_test[data-nid="${nid}"]`);
+}
+
 /** One answer for each question: "" skips it, and a "?" before it marks it for later. */
 async function take(nid: string, answers: string[]): Promise<void> {
   await start(nid);
@@ -157,10 +165,7 @@ describe("a test of a series", () => {
     restartPhone();
     Platform.getClientName = () => "generic";
     if (where === "another phone") Platform.getDeviceMacAddress = () => "02:00:00:00:00:01";
-    startPage();
-    setUserProductType();
-    await openList("active");
-    tap(`.start_test[data-nid="${SPRING}"]`);
+    await takeUp(SPRING);
     if (resumes) await shown("2/6");
     else await vi.waitFor(() => expect(message()).toBe(QUIZ_ALREADY_STARTED_MSG));
     expect(getQuizAttempts(SPRING)).toMatchObject({ attempts: { total_attempts: 1 } });
@@ -174,6 +179,7 @@ describe("a test of a series", () => {
         throw new Error("no network");
       };
       answerWith("/api/activity/start", lost === "request" ? refuse : schoolPortal());
+      // The reply to the start finds nobody.
       phone.page = {};
       tap(`.start_test[data-nid="${SPRING}"]`);
       await stands("#quiz_instructions");
@@ -183,10 +189,7 @@ describe("a test of a series", () => {
       stopQuizTimer();
       phone.page = globalThis;
       answerWith("/api/activity/start", schoolPortal());
-      startPage();
-      setUserProductType();
-      await openList("active");
-      tap(`.start_test[data-nid="${SPRING}"]`);
+      await takeUp(SPRING);
       await shown("2/6");
       await vi.waitFor(() =>
         expect(storedAttempts(SPRING)).toMatchObject([{ result_id: expect.stringMatching(/^\d+$/) }]),
@@ -220,10 +223,7 @@ describe("a test of a series", () => {
     Platform.startBackGroundJOB(true);
     await vi.waitFor(() => expect(Platform.isDataSyncHappening()).toBe("0"));
     answerWith("/api/activity/updateresult", schoolPortal());
-    startPage();
-    setUserProductType();
-    await openList("active");
-    tap(`.start_test[data-nid="${SPRING}"]`);
+    await takeUp(SPRING);
     await shown("3/6");
     expect(getQuizResultFromResultId(storedAttempts(SPRING)[0].result_id)).toHaveProperty("1");
   });
