@@ -153,10 +153,9 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const attempt = generate_results(screen);
     screen.allQuestions.quiz_result = attempt;
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
-    // Several unfinished attempts become one.
-    const others = own.filter(({ result_id }) => result_id !== attempt.result_id);
     keepAttempt(screen);
-    others.forEach(forget);
+    // Several unfinished attempts become one.
+    own.filter(({ result_id }) => result_id !== attempt.result_id).forEach(forget);
     for (const position of screen.unsent) sendAnswer(screen, position);
     return resumed.includes(true);
   });
