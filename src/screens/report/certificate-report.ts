@@ -77,9 +77,9 @@ const SHARES = [
 
 /** A slice, or its count below the chart, opens its questions. After them the report stands as it does now. */
 function bindReview(view: ReportView, params: ReportViewParams): void {
-  const onEnd = (): void => view.renderCertificateReport(params);
+  const opener = (): void => view.renderCertificateReport(params);
   for (const { outcome, mode } of SHARES) {
-    whenTapped(`${quizArea()} .summary .${outcome}`, () => view.renderSummaryGraphReport({ ...params, mode, onEnd }));
+    whenTapped(`${quizArea()} .summary .${outcome}`, () => view.renderSummaryGraphReport({ ...params, mode, opener }));
   }
 }
 

@@ -13,7 +13,7 @@ export interface ReportViewParams {
   gameMode?: boolean;
   /** The quiz's own text stays away; as the blackboard's `hidetemplatemessage` says when absent. */
   hidesText?: boolean;
-  /** Draws again what has opened the report in its own place. */
+  /** Draws again what has opened the report, or a review of it, in its own place. */
   opener?: () => void;
 }
 

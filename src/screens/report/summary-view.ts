@@ -24,8 +24,6 @@ export interface SummaryParams extends ReportViewParams {
   mode: ReviewMode;
   /** The question list of a series shows one question so, under its own header. */
   parentView?: "QuestionList";
-  /** Draws again what has opened the review. */
-  onEnd?: () => void;
 }
 
 const TITLES: Partial<Record<ReviewMode, string>> = {
@@ -45,7 +43,7 @@ export class SummaryView extends View<SummaryParams> {
   parentView?: "QuestionList";
 
   private order = new ReviewOrder([]);
-  private onEnd?: () => void;
+  private opener?: () => void;
   /** What this review has drawn last. Once it has left the page, so has the review. */
   private shown: Element | null = null;
   private restoreHeader?: () => void;
@@ -53,7 +51,7 @@ export class SummaryView extends View<SummaryParams> {
   override render(params: SummaryParams): void {
     this.gameMode = params.gameMode ?? this.gameMode;
     this.parentView = params.parentView;
-    this.onEnd = params.onEnd;
+    this.opener = params.opener;
     this.renderHeader(params);
     this.renderContent(params);
     this.renderFooter();
@@ -122,7 +120,7 @@ export class SummaryView extends View<SummaryParams> {
     if (!this.shown?.isConnected) return false;
     this.shown = null;
     this.restoreHeader?.();
-    this.onEnd?.();
+    this.opener?.();
     return true;
   }
 
