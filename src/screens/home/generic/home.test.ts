@@ -17,7 +17,7 @@ import { field } from "../../../widgets/credentials";
 import { showPlayer } from "../../player/show-player";
 import { askForUserAttributes } from "./user-attributes";
 
-vi.mock("../../player/show-player", () => ({ showPlayer: vi.fn(() => ({ addEvent() {}, dispose: vi.fn() })) }));
+vi.mock("../../player/show-player", () => ({ showPlayer: vi.fn() }));
 
 beforeEach(() => {
   chooseGeneric();
@@ -267,14 +267,16 @@ test("the top area is a picture, another site's video, or a workout that is fetc
   edition.HOMEPAGE_VIDEO_NID = "22101";
   saveRecord("workout", "22101", "");
   await play();
-  const player = await vi.waitUntil(() => vi.mocked(showPlayer).mock.results[0]?.value);
+  await vi.waitUntil(() => vi.mocked(showPlayer).mock.calls.length);
   expect(Object.values(vi.mocked(showPlayer).mock.calls[0][0].playerUrl)[0]).toMatch(/nid=22101.*stream=m3u8/);
   expect(readRecord("workout", "22101")).toMatchObject({ type: "Video" });
 
+  const dispose = vi.fn(() => Object.assign(state, { player: undefined }));
+  Object.assign(state, { player: { dispose } });
   answer("/api/downloadworkout", "", 403);
   await play();
+  expect(dispose).toHaveBeenCalledOnce();
   await shown("Signin");
-  expect(player.dispose).toHaveBeenCalled();
 });
 
 test("an address and a mobile number are checked in turn, then saved", async () => {

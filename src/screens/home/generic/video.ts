@@ -2,7 +2,6 @@ import { byId, hide } from "../../../core/dom";
 import { asSent, portalGet } from "../../../core/portal";
 import type { WorkoutRecord } from "../../../core/records";
 import { onAccessDenied, orSignIn } from "../../../core/session";
-import { state } from "../../../core/state";
 import { saveRecord, storedRecord } from "../../../core/store";
 import { edition } from "../../../edition/edition";
 import { switches } from "../../../edition/switches";
@@ -39,7 +38,6 @@ function homeWorkout(nid: string): WorkoutRecord {
 function loadVideo(address: string, workout?: WorkoutRecord): void {
   const place = byId("homepagevideoplayer");
   if (!place || place.hasChildNodes()) return;
-  state.player?.dispose();
   removePlayerLoader();
   if (!workout) {
     showFramedVideo(place, address, edition.PROJECT_TITLE);
@@ -47,13 +45,7 @@ function loadVideo(address: string, workout?: WorkoutRecord): void {
   }
   const poster = edition.HOMEPAGE_VIDEO_POSTER_IMAGE ?? "";
   const source = { place, playerUrl: { [RESOURCE_ONLINE_FORMAT]: address }, poster, time: 0, streamed: workout.nid };
-  const player = showPlayer(source, workout, [], false);
-  // Home is left in many ways, and isn't told.
-  const watch = new MutationObserver(() => {
-    if (!place.isConnected) player.dispose();
-  });
-  watch.observe(document.body, { childList: true, subtree: true });
-  player.addEvent("leave", () => watch.disconnect());
+  showPlayer(source, workout);
 }
 
 function removePlayerLoader(): void {
