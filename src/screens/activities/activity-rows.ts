@@ -27,8 +27,9 @@ export function groupsToAskFor(): string {
 
 /** What hasn't begun yet counts as not submitted. */
 export function getDataBasedOnFilter(activities: MyActivityRecord[], value: string): MyActivityRecord[] {
+  if (!value) return activities;
   const wanted = Number(value) === PENDING ? [PENDING, UPCOMING] : [Number(value)];
-  return activities.filter(({ status }) => !value || wanted.includes(Number(status)));
+  return activities.filter(({ status }) => wanted.includes(Number(status)));
 }
 
 /** The records with what their rows show. */
