@@ -16,6 +16,17 @@ export function whenTapped<E extends HTMLElement = HTMLElement>(
   for (const element of all<E>(selector, parent)) element.addEventListener("click", (event) => run(element, event));
 }
 
+/** Runs when the focus leaves the element for another: what lies open over the page closes, as at a tap beside it. */
+export function whenLeft(selector: string, run: (event: FocusEvent) => void): void {
+  for (const element of all(selector)) {
+    element.addEventListener("focusout", (event) => {
+      const next = event.relatedTarget;
+      // A tap on what takes no focus gives it to something around both.
+      if (next instanceof Node && !element.contains(next) && !next.contains(element)) run(event);
+    });
+  }
+}
+
 /** Runs with the value of the entry that was chosen. */
 export function whenChosen(choice: HTMLSelectElement | null, run: (value: string) => void): void {
   choice?.addEventListener("change", () => run(choice.value));

@@ -1,7 +1,7 @@
 import "./templates/header.hbs";
 import "./header.css";
 import { CONTROLLER } from "../core/controller";
-import { all, byId, hide, show } from "../core/dom";
+import { all, byId, hide, show, whenLeft } from "../core/dom";
 import { cleanStrictly } from "../core/markup";
 import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
@@ -11,7 +11,7 @@ import { switches } from "../edition/switches";
 import { getGroupImage } from "./group-logo";
 import type { platformView } from "./platform-view";
 import { onResetPasswordClick, onUserUpgradeClick, resetApp } from "./reset";
-import { onRightMenuClick } from "./right-menu";
+import { hideRightMenu, onRightMenuClick } from "./right-menu";
 import { onSearchClick, search } from "./search";
 import { foreceSync, refresh, refreshBatches } from "./sync";
 
@@ -55,6 +55,7 @@ function bindHeader(screen: platformView<unknown>): void {
   byId("search_text")?.addEventListener("keydown", ({ key }) => {
     if (key === "Enter") search();
   });
+  whenLeft("#right-menu-wrapper", hideRightMenu);
   bodyTaps.abort();
   bodyTaps = new AbortController();
   document.body.addEventListener("click", (event) => screen.onBodyClick(event), { signal: bodyTaps.signal });

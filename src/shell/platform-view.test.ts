@@ -62,7 +62,7 @@ test.each([
   expect(isShown("right-menu-notes")).toBe(notes);
 });
 
-test("a tap on the icon opens the menu, a tap anywhere closes it, and so does Back", async () => {
+test("a tap on the icon opens the menu, a tap anywhere closes it, and so do Back and a keyboard that goes on", async () => {
   await open(DEMO);
   await open(DEMO);
   tap("right-menu-icon");
@@ -72,6 +72,12 @@ test("a tap on the icon opens the menu, a tap anywhere closes it, and so does Ba
   tap("right-menu-icon");
   handleBackClick();
   expect([isShown("right-menu-wrapper"), steps.at(-1)]).toEqual([false, "styles"]);
+  tap("right-menu-icon");
+  const isShownAt = (id: string): boolean => {
+    byId(id)?.focus();
+    return isShown("right-menu-wrapper");
+  };
+  expect(["right-menu-notes", "right-menu-info", "content_wrapper"].map(isShownAt)).toEqual([true, true, false]);
   tap("right-menu-icon");
   tap("right-menu-notes");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "NotesList");

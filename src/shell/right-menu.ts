@@ -14,8 +14,8 @@ export function onRightMenuClick(event: MouseEvent): void {
   event.stopPropagation();
 }
 
-/** A tap on the page closes the menu, unless it was meant for the video. */
-export function hideRightMenu({ target }: MouseEvent): void {
+/** A tap on the page closes the menu, unless it was meant for the video; so does a keyboard that goes on. */
+export function hideRightMenu({ target }: Event): void {
   if (target instanceof Element && target.closest("video, #video-menu-icon")) return;
   hide("#right-menu-wrapper");
   byId("right-menu-icon")?.classList.remove("right-menu-selected");
