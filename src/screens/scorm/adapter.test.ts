@@ -107,7 +107,7 @@ test.each([
   expect(getScormData("41")?.location).toBe("last");
 });
 
-test("another window saves nothing, nor does a package that wants to keep megabytes; a failed save is tried again, and a broken record starts afresh", async () => {
+test("neither another window nor megabytes are saved, a failed save is tried again, and a broken record starts afresh", async () => {
   saveRecord("scorm_result", "41", "no JSON");
   await openPackage();
   expect(state.SCORM_ADAPTER?.getData()).toEqual({});
