@@ -56,12 +56,13 @@ export class Sync {
 
   set uid(uid: string) {
     this.around.portal.serve(uid);
-    if (uid === this.uid) return;
-    const before = this.events;
+    const { uid: earlier, events } = this;
+    if (uid === earlier) return;
     this.settings.set("uid", uid);
-    this.events.succeed(before);
+    this.events.succeed(events);
     this.around.content.reviews.changeUser(uid);
-    this.around.clearPackages();
+    // Only where there was somebody: cookies know no port, so the page's own go too, a moment later.
+    if (earlier) this.around.clearPackages();
   }
 
   /** Those of the user who is signed in. */

@@ -37,8 +37,6 @@ test.describe("with a network", () => {
   // Requests that pass the phone's service worker can't be refused by a test.
   test.use({ serviceWorkers: "block" });
   test.slow();
-  // Now and then the browser breaks off a video of the site's stand-in, why isn't known. The report calls that flaky.
-  test.describe.configure({ retries: 2 });
 
   test("the plug-in's player breaks at its cues, changes quality where it is, and recovers", async ({ app, page }) => {
     app.expectedError = /status of 403/;
