@@ -146,6 +146,13 @@ test("a notification leads away from a video: it is closed, with what is open ab
   expect(document.querySelector("#content_wrapper")).not.toBeNull();
 });
 
+test("news end the indicator of the screen from which they lead away", async () => {
+  Client.showProgressBar("Loading...");
+  handleAndroidNotificationClick("{}");
+  await settled();
+  expect(opened).toEqual(["Notifications"]);
+});
+
 test.each([
   [callQuizListView, "sid=21&cat_id=901", ["Course", "21"], ""],
   [callQuizListView, "sid=21", "HomePage", "This link does not say what to open."],

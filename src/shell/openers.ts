@@ -140,7 +140,8 @@ export function isActionable({ c_type, action_type = "", action_data: data }: No
 function handleNotificationClick(notification: NotificationPayload): void {
   const { action_type = "", action_data } = notification;
   if (action_data && isActionable(notification)) OPENERS[action_type](action_data);
-  else openScreen({ view: "Notifications" });
+  // The screen that would have closed the indicator may be the one that is left.
+  else openScreen({ view: "Notifications", prepare: () => Client.closeProgressBar() });
 }
 
 const OPENERS: Record<string, (data: ActionData) => void> = {
