@@ -22,14 +22,15 @@ export interface WebinarRecord {
 /** The portal's webinars. */
 export class WebinarService {
   /** A page of them, counted from 0, or the text of what went wrong. */
-  getWebinars(page: number, limit: number): WebinarRecord[] | string | undefined {
-    return guarded("getWebinars", () => {
+  getWebinars(page: number, limit: number): WebinarRecord[] | string {
+    const webinars = guarded("getWebinars", () => {
       if (!Platform.getNetworkState()) return INTERNET_ERROR;
       const query = { page, limit, uid: state.OBJECT_USER_ID, auth: AUTH_ENABLED };
       const answer = portalGet<{ webinar?: WebinarRecord[] }>(`/api/getall${OBJECT_WEBINAR}`, query);
       const { status, data } = orSignIn(answer);
-      return (status === 200 && data?.[OBJECT_WEBINAR]) || ERROR_MESSAGE;
+      return status === 200 && data?.[OBJECT_WEBINAR];
     });
+    return webinars || ERROR_MESSAGE;
   }
 
   /** `done` runs only when the portal has told the status. */

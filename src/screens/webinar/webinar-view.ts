@@ -30,8 +30,9 @@ export class WebinarView extends PlainView {
 function loadPage(page: number): void {
   withProgress("Loading...", () => {
     const webinars = CONTROLLER.getService("Webinar").getWebinars(page, PAGE_SIZE);
-    if (typeof webinars === "string") alert(webinars);
-    else if (webinars) drawList(webinars, page);
+    if (Array.isArray(webinars)) drawList(webinars, page);
+    else if (byId("webinars")) alert(webinars);
+    else renderTemplate("webinars", { empty: webinars }, "#content_wrapper", true);
   });
 }
 

@@ -94,10 +94,13 @@ test("whoever has waited joins from there; a reply after Back opens no meeting",
   expect(phone.shown.meeting).toBeUndefined();
 });
 
-test("an empty list says so, and the session's end leads to the sign-in", async () => {
+test("an empty list or a failure says so in the page, and the session's end leads to the sign-in", async () => {
   answer("/api/getallwebinar", { webinar: [] });
   await openList();
   expect(text(".notice")).toBe("No webinars are planned yet.");
+  answer("/api/getallwebinar", [], 500);
+  await openList();
+  expect(text(".notice")).toBe(ERROR_MESSAGE);
   answer("/api/getallwebinar", [], 403);
   await open("Webinar");
   await settled("Signin");
