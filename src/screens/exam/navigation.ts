@@ -1,4 +1,5 @@
 import { getSyncedServerTime } from "../../core/clock";
+import { CONTROLLER } from "../../core/controller";
 import { alert } from "../../core/dialogs";
 import { all, byId, show } from "../../core/dom";
 import { INTERNET_ERROR, SKIP_ERROR } from "../../edition/messages";
@@ -60,7 +61,10 @@ export function quizNext(screen: CertificatequizView): void {
     screen.renderQuestion(true);
   } else {
     screen.canMove = false;
-    setTimeout(() => screen.quizEnd(false), 300);
+    setTimeout(
+      CONTROLLER.whileActive(() => screen.quizEnd(false)),
+      300,
+    );
   }
 }
 

@@ -136,3 +136,11 @@ test.each(["/api/activity/finish", UPDATE])(
     expect(storedAttempts(quiz.nid).at(-1)).toMatchObject({ is_evaluated: 0 });
   },
 );
+
+test("a quiz that can't begin since the session is over says nothing above the sign-in", async () => {
+  answer("/api/getquestionsforactivity", "", 403);
+  void openQuiz(quizCalled("Name the fraction"));
+  await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
+  await new Promise((over) => setTimeout(over, 300));
+  expect([message(), CONTROLLER.activeViewName]).toEqual([undefined, "Signin"]);
+});

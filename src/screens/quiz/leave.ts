@@ -71,10 +71,14 @@ export function exitFromQuiz(screen: QuizView, message: string): void {
   }
   replaceBody();
   closeDialog(true);
-  setTimeout(() => {
-    Client.closeProgressBar();
-    alert(message, () => leave(screen), { mustBeAnswered: true });
-  }, 200);
+  setTimeout(
+    // The session may be over too: the sign-in has the page then.
+    CONTROLLER.whileActive(() => {
+      Client.closeProgressBar();
+      alert(message, () => leave(screen), { mustBeAnswered: true });
+    }),
+    200,
+  );
 }
 
 function leave(screen: QuizView): void {
