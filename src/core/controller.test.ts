@@ -134,6 +134,15 @@ test("a screen is left once, when what needs a moment for it has ended, and take
   expect(late.mock.calls).toEqual([["in time"]]);
 });
 
+test("a tap that falls between Back and the next screen leaves no indicator behind", async () => {
+  const screen = await open("list");
+  screen.onBack.mockImplementation(() => load("Next"));
+  controller.onBack();
+  Client.showProgressBar("Loading...");
+  await vi.waitUntil(() => screen.leave.mock.calls.length);
+  expect(phone.shown.progress).toBeUndefined();
+});
+
 test("a screen that covers another ends without it, and goes with it", async () => {
   const below = await open("item");
   const { activeView } = controller;
