@@ -17,7 +17,7 @@ export function whenTapped<E extends HTMLElement = HTMLElement>(
 }
 
 /** Runs when the focus leaves the element for another: what lies open over the page closes, as at a tap beside it. */
-export function whenLeft(selector: string, run: (event: FocusEvent) => void): void {
+export function whenFocusLeaves(selector: string, run: (event: FocusEvent) => void): void {
   for (const element of all(selector)) {
     element.addEventListener("focusout", (event) => {
       const next = event.relatedTarget;

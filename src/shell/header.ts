@@ -1,7 +1,7 @@
 import "./templates/header.hbs";
 import "./header.css";
 import { CONTROLLER } from "../core/controller";
-import { all, byId, hide, show, whenLeft } from "../core/dom";
+import { all, byId, hide, show, whenFocusLeaves } from "../core/dom";
 import { cleanStrictly } from "../core/markup";
 import { whenOnline } from "../core/online";
 import { renderTemplate } from "../core/templates";
@@ -55,7 +55,7 @@ function bindHeader(screen: platformView<unknown>): void {
   byId("search_text")?.addEventListener("keydown", ({ key }) => {
     if (key === "Enter") search();
   });
-  whenLeft("#right-menu-wrapper", hideRightMenu);
+  whenFocusLeaves("#right-menu-wrapper", hideRightMenu);
   bodyTaps.abort();
   bodyTaps = new AbortController();
   document.body.addEventListener("click", (event) => screen.onBodyClick(event), { signal: bodyTaps.signal });

@@ -1,6 +1,6 @@
 import "./templates/nav_list.hbs";
 import { alert } from "../../core/dialogs";
-import { all, byId, whenLeft, whenTapped } from "../../core/dom";
+import { all, byId, whenFocusLeaves, whenTapped } from "../../core/dom";
 import { renderTemplate } from "../../core/templates";
 import { CORRECT_IT, FILL_IT } from "../../edition/messages";
 import { CERTIFICATE } from "../../edition/words";
@@ -94,7 +94,7 @@ export function show_legend(screen: QuizView): void {
     screen.quizEnd();
   });
   byId("question_nav_show")?.querySelector("button")?.focus();
-  whenLeft("#question_nav_show", closeQuestionList);
+  whenFocusLeaves("#question_nav_show", closeQuestionList);
   listTaps = new AbortController();
   document.addEventListener("click", closeBeside, { signal: listTaps.signal, capture: true });
 }

@@ -2,7 +2,7 @@ import "../../shell/header.css";
 import "./templates/resource.hbs";
 import "./resource.css";
 import { CONTROLLER } from "../../core/controller";
-import { byId, hide, whenLeft, whenTapped } from "../../core/dom";
+import { byId, hide, whenFocusLeaves, whenTapped } from "../../core/dom";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import type { View } from "../../core/view";
@@ -33,7 +33,7 @@ export function drawPage(screen: ItemScreen, params: ResourceOpenParams, title: 
   whenTapped("#right-menu-reportissue", () => Platform.reportIssue());
   byId("video-menu-icon")?.addEventListener("click", () => byId("right-menu-wrapper")?.classList.toggle("hidden"));
   byId("wrapper")?.addEventListener("click", hideRightMenu);
-  whenLeft("#right-menu-wrapper", hideRightMenu);
+  whenFocusLeaves("#right-menu-wrapper", hideRightMenu);
 }
 
 function bindResourceHeaderClick(screen: ItemScreen, params: ResourceOpenParams): void {

@@ -1,6 +1,6 @@
 import "./templates/listtasks.hbs";
 import { CONTROLLER } from "../../core/controller";
-import { byId, hide, show, whenLeft, whenTapped } from "../../core/dom";
+import { byId, hide, show, whenFocusLeaves, whenTapped } from "../../core/dom";
 import { ifOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
 import { renderTemplate } from "../../core/templates";
@@ -102,7 +102,7 @@ function renderTaskTemplate(title: string, records: TaskRecord[]): void {
   renderTemplate("listtasks", { title, tasks }, PANEL, true);
   whenTapped("#tasklist_list_header", showTaskFiter);
   whenTapped("#task_filter_overlay", hideTaskFilter);
-  whenLeft("#task_list_wrapper", hideTaskFilter);
+  whenFocusLeaves("#task_list_wrapper", hideTaskFilter);
   whenTapped(".select_typeof_tasks", ({ id }) => {
     hideTaskFilter();
     withProgress("Loading...", () => filterOnDate(id));
