@@ -15,3 +15,7 @@ test.each(["{{{title}}}", "{{& title}}", "{{#if a}}{{else}}<b>{{{clean title}}}<
   "unescaped output fails the build: %s",
   (source) => expect(() => compiled(source)).toThrow("unescaped output"),
 );
+
+test("a compiled template doesn't tell where it lay", () => {
+  expect(compiled("{{#if a}}{{clean b}}{{/if}}")).not.toContain("/src/list.hbs");
+});

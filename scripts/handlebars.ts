@@ -38,8 +38,13 @@ export function compile(source: string, file: string, find: (name: string) => st
   return [
     `import { registerTemplate } from ${JSON.stringify(REGISTRY)};`,
     ...imports,
-    `registerTemplate(${JSON.stringify(name)}, ${Handlebars.precompile(program)});`,
+    `registerTemplate(${JSON.stringify(name)}, ${withoutPlaces(String(Handlebars.precompile(program)))});`,
   ].join("\n");
+}
+
+/** Every output would tell its helper where it stands in which file of this computer. None asks. */
+function withoutPlaces(code: string): string {
+  return code.replace(/,"loc":\{.*?\}\}/g, "");
 }
 
 /** Every template's file by the template's name. */
