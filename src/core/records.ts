@@ -129,10 +129,23 @@ export interface ModuleRecord extends TreeRecord {
   seek?: LearningFlow;
 }
 
-/** A video, document, package or assessment. */
+/** Kinds of item that a module holds. A portal may know others: the app tells then that it can't show them. */
+export type WorkoutType =
+  | "Video"
+  | "Document"
+  | "HTML5"
+  /** The record itself holds the page. */
+  | "html"
+  | "HTML"
+  | `Scorm ${string}`
+  | "Assessment"
+  /** An activity, or a page in a frame. */
+  | "Flash"
+  | "Assignment"
+  | "Test Collection";
+
 export interface WorkoutRecord extends TreeRecord {
-  /** "Video", "Document", "Assessment", "HTML5", "html". */
-  type: string;
+  type: WorkoutType;
   source?: "Upload" | "Link";
   url?: string;
   resourceurl?: string;
@@ -174,7 +187,7 @@ export interface BookRecord extends WorkoutRecord {
 export interface ActivityRecord {
   nid: string;
   title: string;
-  type: string;
+  type: "practice" | "certificate" | "game" | "practice_game";
   /** Changes with its questions. */
   changed: string;
   /** Ids of the groups that reach it. */

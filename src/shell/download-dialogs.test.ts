@@ -56,7 +56,7 @@ test("a whole skill is downloaded, deleted and downloaded anew", async () => {
 });
 
 test("the file of an assessment is that of its activity, a game too", async () => {
-  const assessment = { nid: "43", title: "Test", type: "Assessment", url: "70" };
+  const assessment = { nid: "43", title: "Test", type: "Assessment", url: "70" } as const;
   saveTree({ module: "31", workout: assessment });
   saveRecord("activity", "70", { nid: "70", title: "Test", type: "game", changed: "1" });
   downloadAllResourcesDialog("Choose action", "subskill", "21");

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../core/controller";
 import { alert } from "../core/dialogs";
 import { logFailure } from "../core/log";
+import type { ActivityRecord } from "../core/records";
 import type { ParamsOf } from "../core/screens";
 import { onAccessDenied } from "../core/session";
 import { state } from "../core/state";
@@ -25,7 +26,7 @@ import {
 } from "../edition/words";
 import type { FileStatus, Id } from "../host/contract";
 import { contentAvailable, isArriving, isFileAvailable } from "../services/files/availability";
-import { type Item, isPackage, isPdf, versionOf } from "../services/files/kinds";
+import { type Item, isPackage, isPage, isPdf, versionOf } from "../services/files/kinds";
 import { getResourcePath } from "../services/files/playback";
 import { getResourceStatus } from "../services/files/portal-files";
 import { renewsOutsideSignIn } from "../services/user/outside-signin";
@@ -88,15 +89,17 @@ function mayOpen(opening: Opening): boolean {
   const { item, type } = opening;
   if (state.USER_PRODUCT_TYPE === "online") return checkResourceStatus(opening);
 
-  const isPage = item.type.toLowerCase() === "html";
-  if (isPage || isPackage(item) || item.type === RESOURCE_TYPE_ASSIGNMENT) {
-    if (isPage && !Platform.getNetworkState()) return true;
+  const kind = item.type;
+  if (isPage(kind) || isPackage(kind) || kind === RESOURCE_TYPE_ASSIGNMENT) {
+    if (isPage(kind) && !Platform.getNetworkState()) return true;
     const file = contentAvailable(item.nid, versionOf(item), ISAVAILABLE_HTML_TYPE, state.USER_PRODUCT_TYPE);
     return known(file).filestatus !== "Not Available" || checkResourceStatus(opening);
   }
-  if (type === OBJECT_VIDEO || item.type === "Video") return isWorkoutPlayable(opening);
+  // All of these need a file or the portal.
+  kind satisfies "Video" | "Document" | "Assessment" | "Flash" | "Test Collection" | ActivityRecord["type"];
+  if (type === OBJECT_VIDEO || kind === "Video") return isWorkoutPlayable(opening);
   if (type === OBJECT_QUIZ) return fileAllows(opening, "quiz");
-  if (type !== OBJECT_BOOK && item.type === "Document") return true;
+  if (type !== OBJECT_BOOK && kind === "Document") return true;
   return "filetype" in item && isPdf(item) ? fileAllows(opening, "ebook") : checkResourceStatus(opening);
 }
 

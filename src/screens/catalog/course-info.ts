@@ -27,7 +27,7 @@ export function onCourseInfoClick(catid: Id): void {
 
 function showCourseInfoDialog(title: string, path: string): void {
   const dialog = showSolutionDialog();
-  const book = { nid: "", title, type: "Document", pdftype: "link", path };
+  const book = { nid: "", title, type: "Document" as const, pdftype: "link", path };
   CONTROLLER.loadChildView("BookItem", (reader) => {
     if (dialog.isConnected) reader.render({ ...book, solution_embed: true, updateVideoViewHistory: "false" });
   });

@@ -15,7 +15,7 @@ import { OBJECT_BOOK, RESOURCE_TYPE_ASSESSMENT, RESOURCE_TYPE_QUIZ } from "../..
 import type { Id } from "../../host/contract";
 import { getBatchScheduleOfCourse } from "../../services/catalog/schedule";
 import { isArriving, isFileAvailable, itemRecord } from "../../services/files/availability";
-import { isPackage, isPdf, isStreamed, versionOf } from "../../services/files/kinds";
+import { isPackage, isPage, isPdf, isStreamed, versionOf } from "../../services/files/kinds";
 import { admit } from "../../shell/assessment";
 import { showDownloadDialog } from "../../shell/download-dialogs";
 import { isResourcePlayable } from "../../shell/playable";
@@ -66,15 +66,18 @@ export function lacksNetwork(): boolean {
 
 /** Opens it past the gates of order and schedule. */
 export function openByType(workout: WorkoutRecord, place: WorkoutPlace): void {
-  const { type, description } = workout;
-  const isPage = type.toLowerCase() === "html";
-  const isTest = type === RESOURCE_TYPE_ASSESSMENT || type === edition.RESOURCE_TYPE_TEST_COLLECTION;
-  if (type === RESOURCE_TYPE_QUIZ) openFlash(place);
-  else if (isPage && !description) alert(RESOURCE_ERROR);
-  else if (isTest || isPage || isStreamed(workout) || isPackage(workout)) {
+  const { type: kind, description } = workout;
+  const isTest = kind === RESOURCE_TYPE_ASSESSMENT || kind === edition.RESOURCE_TYPE_TEST_COLLECTION;
+  if (kind === RESOURCE_TYPE_QUIZ) openFlash(place);
+  else if (isPage(kind) && !description) alert(RESOURCE_ERROR);
+  else if (isTest || isPage(kind) || isPackage(kind) || kind === "Video" || isStreamed(workout)) {
     const opening = admit(workout, place);
     if (opening) CONTROLLER.loadView("Resource", opening);
-  } else openDocument(workout, place);
+  } else {
+    // What only a portal knows comes here too, and ends in a message unless it has a file.
+    kind satisfies "Document" | "Assignment" | "Test Collection";
+    openDocument(workout, place);
+  }
 }
 
 export function isAllowed(place: WorkoutPlace, type: string): boolean {

@@ -6,6 +6,7 @@ import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
+import type { WorkoutType } from "../../core/records";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { switches } from "../../edition/switches";
@@ -52,7 +53,7 @@ test("a module that isn't open today gives neither its video nor a download", as
   }
 });
 
-test.each([
+test.each<[WorkoutType, string[], string]>([
   ["Video", ["viewed"], "inprogress"],
   ["Video", ["viewed", "completed"], "completed"],
   ["Video", ["completed", "viewed", "null"], "inprogress"],

@@ -8,7 +8,7 @@ import {
   RESOURCE_TYPE_LINK,
   RESOURCE_TYPE_QUIZ,
 } from "../../edition/words";
-import { isPdf } from "../../services/files/kinds";
+import { isPage, isPdf } from "../../services/files/kinds";
 
 /** Ways to show an item. "file": a link to the document's file; "page": the record's own text. */
 export type Display =
@@ -19,7 +19,7 @@ export function displayOf({ type, source, filetype }: WorkoutRecord, isMove = fa
   const isLink = source === RESOURCE_TYPE_LINK;
   if (/scorm/i.test(type)) return "package";
   if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) return "collection";
-  if (type.toLowerCase() === "html") return "page";
+  if (isPage(type)) return "page";
   switch (type) {
     case RESOURCE_TYPE_HTML:
       return "webpage";

@@ -4,7 +4,7 @@ import { answer, phone } from "../../../test/phone";
 import { saveRecord, saveTree } from "../../../test/records";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
-import type { WorkoutRecord } from "../../core/records";
+import type { WorkoutRecord, WorkoutType } from "../../core/records";
 import { state } from "../../core/state";
 import { ERROR_MESSAGE, QUIZ_END_DATE_ERROR_MESSAGE, UNSUBSCRIBED_RESOURCE_MESSAGE } from "../../edition/messages";
 import type { ViewedItem } from "../../host/contract";
@@ -18,7 +18,7 @@ import "./video";
 
 beforeEach(startPage);
 
-const item = (type: string, more: Partial<WorkoutRecord> = {}): WorkoutRecord => ({
+const item = (type: WorkoutType, more: Partial<WorkoutRecord> = {}): WorkoutRecord => ({
   nid: "1",
   title: "",
   type,
@@ -36,7 +36,7 @@ test.each([
   ["webpage", "file", item("Document", { source: "Link", filetype: "doc" })],
   ["webpage", "webpage", item("Document", { source: "Link", filetype: "pdf" })],
   ["assessment", "assessment", item("Assessment")],
-  ["video", "book", item("Other", { source: "Upload" })],
+  ["video", "book", item("Other" as WorkoutType, { source: "Upload" })],
 ])("opened it is a %s, reached by next or previous a %s", (opened, reached, record) => {
   expect([displayOf(record), displayOf(record, true)]).toEqual([opened, reached]);
 });

@@ -70,7 +70,7 @@ function online(find: () => string | undefined): PlaybackSource {
 function localCopy(item: WorkoutRecord): PlaybackSource | undefined {
   const { nid, url = "" } = item;
   const file = contentAvailable(nid, versionOf(item), ISAVAILABLE_HTML_TYPE, state.USER_PRODUCT_TYPE);
-  if (!isPackage(item) || !file || !isUsable(file)) return undefined;
+  if (!isPackage(item.type) || !file || !isUsable(file)) return undefined;
   const origin = Platform.getPackageOrigin();
   const start = encodeURI(`${origin}/video/${nid}${url.split(ISAVAILABLE_HTML_TYPE)[1] ?? ""}`);
   // The frame page decodes its path twice.

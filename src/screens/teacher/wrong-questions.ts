@@ -42,7 +42,8 @@ export function getQuestionsWithWrongAnswers({ nid, changed }: QuizRecord): Wron
 /** The student's answer beside the right one. */
 function answerFields(question: QuestionRecord, { user_answer }: QuestionResult) {
   const chosen = Array.isArray(user_answer) ? user_answer : [];
-  switch (question.questiontype ?? question.type) {
+  const kind = question.questiontype ?? question.type;
+  switch (kind) {
     case "matching": {
       const values = valuesOf(question, user_answer);
       return isGrid(question)
@@ -60,6 +61,7 @@ function answerFields(question: QuestionRecord, { user_answer }: QuestionResult)
       return { columns: [{ options: marked(options, chosen) }] };
     }
     default: {
+      kind satisfies "multichoice";
       const columns = blanksOf(question) ?? [{ option_data: question.alternatives ?? [] }];
       return { columns: columns.map((column) => ({ ...column, options: marked(column.option_data, chosen) })) };
     }

@@ -66,10 +66,13 @@ function itemFile(item: WorkoutRecord): FileStatus | undefined {
   return contentAvailable(item.nid, item.youtube_id ?? "", kindOf(item) || "video", state.USER_PRODUCT_TYPE);
 }
 
-/** The stored record of a workout, or of whatever else is named: a supporting document, a book or an activity. */
+/**
+ * The stored record of a workout, or of whatever else is named: a supporting document, a book, or an activity, which has
+ * fewer fields.
+ */
 export function itemRecord(nid: Id, type?: string): WorkoutRecord {
   const store = type === OBJECT_SUPPORT_DOCS || type === OBJECT_BOOK || type === OBJECT_QUIZ ? type : OBJECT_VIDEO;
   const record = storedRecord(store, nid);
   if (!record) throw new Error(`no ${store} ${nid}`);
-  return record;
+  return record as WorkoutRecord;
 }

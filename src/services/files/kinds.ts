@@ -21,8 +21,13 @@ export function isActivity(item: Item): item is ActivityRecord {
   return ACTIVITIES.includes(item.type);
 }
 
+/** A page that its record holds. */
+export function isPage(type: Item["type"]): type is "html" | "HTML" {
+  return type.toLowerCase() === "html";
+}
+
 /** A web package: it is downloaded whole and unpacked on the phone. */
-export function isPackage({ type }: Item): boolean {
+export function isPackage(type: Item["type"]): type is "HTML5" | `Scorm ${string}` {
   return type === RESOURCE_TYPE_HTML || /scorm/i.test(type);
 }
 
@@ -44,7 +49,7 @@ export function kindOf(item: Item): FileKind | "" {
   if (isActivity(item)) return "activity";
   if (item.type === "Video") return "video";
   if (item.type === "Document") return "ebook";
-  const isWeb = isPackage(item) || item.type === RESOURCE_TYPE_ASSIGNMENT || /html/i.test(item.type);
+  const isWeb = isPackage(item.type) || item.type === RESOURCE_TYPE_ASSIGNMENT || /html/i.test(item.type);
   return isWeb ? ISAVAILABLE_HTML_TYPE : "";
 }
 

@@ -16,7 +16,7 @@ export function getResourceLocalPath(item: Item): string | undefined {
   return guarded("getResourceLocalPath", () => {
     const { nid } = item;
     if (isActivity(item)) return `video/${nid}/${nid}_${item.changed}.zip`;
-    if (isPackage(item)) return `video/${nid}/content.zip`;
+    if (isPackage(item.type)) return `video/${nid}/content.zip`;
     if (isMedia(item)) return `/video/${inStoredRendition(portalPath(item))}`;
     if (!isPdf(item)) return NO_FILE;
     if (DOCUMENT_FORMAT === "native") return `/video/${nid}/${item.youtube_id}.pdf`;
@@ -28,7 +28,7 @@ export function getResourceLocalPath(item: Item): string | undefined {
 export function canBeDownloaded(item: Item): boolean {
   if (isActivity(item)) return true;
   const isOutside =
-    item.source === RESOURCE_TYPE_LINK && !(isPackage(item) && item.url?.includes(OBJECT_SERVER_DOMAIN));
+    item.source === RESOURCE_TYPE_LINK && !(isPackage(item.type) && item.url?.includes(OBJECT_SERVER_DOMAIN));
   const path = getResourceLocalPath(item);
   return !isOutside && path !== undefined && path !== NO_FILE;
 }

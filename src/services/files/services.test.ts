@@ -180,7 +180,7 @@ test("a missing poster is asked of the portal in the size of whoever shows it, a
 test("a quiz in the list of all quizzes shows the download of its own record, and none without one", () => {
   CONTROLLER.setVariable("listallquizzes", "true");
   onTestFinished(() => CONTROLLER.setVariable("listallquizzes", ""));
-  const listed = ["70", "71"].map((nid) => ({ nid, title: "Test", type: "practice", changed: "1" }));
+  const listed = ["70", "71"].map((nid) => ({ nid, title: "Test", type: "practice" as const, changed: "1" }));
   saveRecord("activity", "70", { ...listed[0], changed: "2" });
   document.body.innerHTML = listed.map((quiz) => renderMarkup("download", quiz)).join("");
   const ask = vi.spyOn(Platform, "isContentAvailable").mockReturnValue(JSON.stringify({ filestatus: "Available" }));

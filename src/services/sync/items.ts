@@ -116,7 +116,7 @@ function replaceItem(
 /** Where the portal doesn't tell the file's path, the item keeps the address that it came with. */
 function withFilePath(item: WorkoutRecord): WorkoutRecord {
   // For these the portal would name a page that shows them.
-  const isShownByPage = item.filetype === "html" || item.source === RESOURCE_TYPE_LINK || isPackage(item);
+  const isShownByPage = item.filetype === "html" || item.source === RESOURCE_TYPE_LINK || isPackage(item.type);
   if (isShownByPage || !item.url?.includes("sites/default")) return item;
   return { ...item, url: getResourcePathFromUrl(item.nid, item.filetype) || item.url };
 }
