@@ -174,6 +174,17 @@ describe("in a timed test", () => {
     expect(field().value).toBe("");
   });
 
+  test("spaces alone are no answer, and other texts are stored as they were typed", async () => {
+    await begin(TEST);
+    await jump(4);
+    type("  ");
+    await move("Next");
+    type(" hexagon ");
+    await move("Next");
+    expect(stored(4)).toMatchObject({ user_answer: "", is_skipped: 1 });
+    expect(stored(5)).toMatchObject({ user_answer: " hexagon ", is_correct: 1 });
+  });
+
   test("a question without rows scores nothing and can be left", async () => {
     await begin(TEST);
     for (const question of screen().allQuestions.questions.slice(1, 4)) question.match = undefined;

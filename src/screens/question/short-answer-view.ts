@@ -5,7 +5,7 @@ import { CHECK, checkMode, hasTwoDigits } from "../../services/quiz/answers";
 import type { QuestionRecord, QuestionResult } from "../../services/quiz/records";
 import { showHelpDialog } from "./help-dialog";
 import { initKeypad } from "./keypad";
-import { checkUserCorrectAnswer } from "./short-score";
+import { asRead, checkUserCorrectAnswer } from "./short-score";
 import { TextView } from "./text-view";
 
 const DIGITS = [..."0123456789"];
@@ -58,7 +58,8 @@ export class ShortAnswerView extends TextView {
     const value = field?.value ?? "";
     const place = this.mode === CHECK.list && field instanceof HTMLSelectElement ? field.selectedIndex - 1 : -1;
     const digits = all<HTMLInputElement>(".digits :checked", this.root).map((digit) => digit.value);
-    const user_answer = field ? (this.ownList[place] ?? value) : digits.join("");
+    const given = field ? (this.ownList[place] ?? value) : digits.join("");
+    const user_answer = asRead(given) === "" ? "" : given;
     return this.resultOf("short_answer", skip_flag, {
       ...checkUserCorrectAnswer(question, user_answer),
       answer: String(question.correct_answer ?? ""),

@@ -2,15 +2,29 @@ import { CHECK, checkMode } from "../../services/quiz/answers";
 import type { QuestionRecord } from "../../services/quiz/records";
 import { NO_MARKS, rightAnswer, type Score, wrongAnswer } from "./choice-score";
 
-/** Texts are compared as they are: nothing is trimmed, and "05" is not "5". */
+/** Answer and key count as they read. Otherwise they are compared as they are: "05" is not "5". */
 export function checkUserCorrectAnswer(question: QuestionRecord, text: string): Score {
   const mode = checkMode(question);
-  if (text === "" || mode === CHECK.byHand) return NO_MARKS;
-  return matches(mode, text, String(question.correct_answer ?? "")) ? rightAnswer(question) : wrongAnswer(question);
+  const answer = asRead(text);
+  if (answer === "" || mode === CHECK.byHand) return NO_MARKS;
+  return matches(mode, answer, asRead(String(question.correct_answer ?? "")))
+    ? rightAnswer(question)
+    : wrongAnswer(question);
 }
 
-function matches(mode: number, text: string, key: string): boolean {
-  if (mode === CHECK.exact) return text.localeCompare(key) === 0;
-  if (mode >= CHECK.range && mode <= CHECK.digits) return text === key;
-  return text.toLowerCase() === key.toLowerCase();
+/** Texts that read the same become the same text, whatever keyboards and word processors have made of them. */
+export function asRead(text: string): string {
+  return text
+    .replace(/\p{Format}/gu, "") // Invisible, such as a soft hyphen.
+    .normalize()
+    .replace(/\s+/g, " ")
+    .trim()
+    .replace(/[‘’‚‛ʻʼʽ′`´＇]/g, "'")
+    .replace(/(?!')\p{Quotation_Mark}|″/gu, '"')
+    .replace(/\p{Dash}/gu, "-");
+}
+
+function matches(mode: number, answer: string, key: string): boolean {
+  const isAsWritten = mode === CHECK.exact || (mode >= CHECK.range && mode <= CHECK.digits);
+  return isAsWritten ? answer === key : answer.toLowerCase() === key.toLowerCase();
 }
