@@ -48,6 +48,11 @@ test("an activity's video, quiz and assignment each lead back to the same filter
   await activity("A puddle").click();
   const frame = app.find("#flash_iframe").contentFrame();
   await frame.getByLabel("Your answer").fill("It shrank & then it was gone.");
+  app.expectedError = /assignment\/user\/attempt/;
+  await app.goOffline();
+  await frame.getByRole("button").click();
+  await expect(frame.getByRole("alert")).toHaveText("That did not work. Please try again.");
+  await app.goOnline();
   await frame.getByRole("button").click();
   await expect(frame.locator(".card")).toContainText("It shrank & then it was gone.");
   await backToList();

@@ -146,7 +146,7 @@ const EDITABLE: (keyof Profile)[] = [
   "grade",
 ];
 
-function editUser({ account, body }: SignedInCall): PortalReply {
+export function editUser({ account, body }: SignedInCall): PortalReply {
   const changes: Partial<Record<keyof Profile, string>> = {};
   for (const field of EDITABLE) if (typeof body[field] === "string") changes[field] = body[field];
   for (const [name, field] of Object.entries(FORM_FIELDS)) {

@@ -1,5 +1,6 @@
 import type { PortalReply } from "../../src/host/exchange";
 import { leadTo, type Routes, type SignedInCall, signedAddress, status } from "../route";
+import { editUser } from "./account";
 import { escaped, page } from "./pages";
 
 /** Pages for a frame that show the user's own things. */
@@ -17,17 +18,9 @@ const SETTINGS = [
   ["address", "Address"],
 ] as const;
 
-const SAVE = `const form = document.forms[0];
-form.onsubmit = async (event) => {
-  event.preventDefault();
-  form.save.disabled = true;
-  const body = encodeURIComponent(JSON.stringify(Object.fromEntries(new FormData(form))));
-  const reply = await fetch(form.action, { method: "POST", body }).catch(() => undefined);
-  form.outcome.value = reply?.ok ? "Changes saved successfully." : "That did not work. Please try again.";
-  form.save.disabled = false;
-};`;
-
+/** Shows the profile, and takes the changes that its form posts. */
 function profileSettings(call: SignedInCall): PortalReply {
+  const isSaved = "first_name" in call.body && editUser(call).status === 200;
   const fields = SETTINGS.map(
     ([name, label]) =>
       `<label>${label}<input name="${name}" value="${escaped(call.account.profile[name])}" ${name === "first_name" ? "required" : ""}></label>`,
@@ -35,9 +28,8 @@ function profileSettings(call: SignedInCall): PortalReply {
   return page(
     "Profile settings",
     `<span class="label">${escaped(call.account.email)}</span><h1>About you</h1>
-<form class="card" action="${escaped(signedAddress(call, "/api/edituser", "POST"))}">${fields.join("")}
-<button name="save">Save</button><output name="outcome" class="label"></output></form>
-<script>${SAVE}</script>`,
+<form class="card" action="${escaped(signedAddress(call, call.path, "POST"))}">${fields.join("")}
+${isSaved ? "<output>Changes saved successfully.</output>" : ""}<button>Save</button></form>`,
   );
 }
 
