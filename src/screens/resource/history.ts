@@ -46,6 +46,11 @@ export function reopenViewHistory(closed: VideoViewHistoryRecord | undefined): v
   if (closed) closed.endtime = "0";
 }
 
+/** Notes how far the video on screen was seen, and it goes on. The phone may end a page that is hidden. */
+export function notePlace(): void {
+  if (state.resourceMeta?.type === "Video") reopenViewHistory(updateVideoViewHistory());
+}
+
 /** What is known of the student and this item; empty when it wasn't seen yet. */
 export function getVideoViewHistory(params: ResourceOpenParams): Partial<ViewedItem> {
   const query = {

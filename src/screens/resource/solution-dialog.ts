@@ -4,6 +4,7 @@ import { openDialog } from "../../core/dialogs";
 import { orientation } from "../../core/dom";
 import { state } from "../../core/state";
 import { disableZoom } from "../../core/zoom";
+import { notePlace } from "./history";
 
 /**
  * Opens a place above the quiz for the item that explains an answer; the phone may be turned meanwhile.
@@ -19,6 +20,7 @@ export function showSolutionDialog(content = "", look: "resource" | "plain" = "r
   const turned = orientation();
   const wasPlaying = player?.isPlaying();
   player?.pauseVideo();
+  notePlace();
   state.player = state.resourceMeta = state.OBJECT_VIDEO_DETAILS = undefined;
   Platform.setDeviceOrientation("remove");
   return openDialog({

@@ -6,7 +6,8 @@ import { quizCalled } from "../../../test/quiz";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
-import { all } from "../../core/dom";
+import { removeDialog } from "../../core/dialogs";
+import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
 import { switches } from "../../edition/switches";
 import type { BreakRecord } from "../../services/files/breaks";
@@ -15,6 +16,7 @@ import { BreakManager } from "../player/break-manager";
 import { PlayerManager } from "../player/player-manager";
 import { openViewHistory } from "./history";
 import { ResourceView } from "./resource-view";
+import { showSolutionDialog } from "./solution-dialog";
 // The player is slow to load on a busy machine: no test should wait for that.
 import "./video";
 
@@ -150,6 +152,24 @@ test("a link for the browser that follows a video counts as seen, not by the vid
   tap(".res-next-icon");
   await vi.waitUntil(() => CONTROLLER.activeViewName !== "Resource");
   expect(JSON.parse(write.mock.lastCall?.[0] ?? "")).toMatchObject({ resourceid: "92", duration: 1, totalduration: 1 });
+});
+
+test.each([
+  ["the page is hidden", () => document.dispatchEvent(new Event("visibilitychange"))],
+  ["a solution covers it", () => showSolutionDialog()],
+])("a video's place is noted when %s, and the same opening is closed later", async (_when, cover) => {
+  const write = vi.spyOn(Platform, "addOrUpdateVideoViewHistory");
+  const written = () => write.mock.calls.map(([text]) => JSON.parse(text));
+  await watch();
+  const time = vi.spyOn(PlayerManager.prototype, "getTime").mockReturnValue("15.0");
+  (state.player as PlayerManager).run("time");
+  vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  cover();
+  expect(written().map(({ duration }) => duration)).toEqual([0, "15.0"]);
+  removeDialog(byId("solution_dialog"));
+  time.mockReturnValue("20.0");
+  CONTROLLER.activeView?.leave();
+  expect(written().at(-1)).toMatchObject({ duration: "20.0", session: written()[0].session });
 });
 
 test("while the seek bar is hidden the index leads back only", async () => {

@@ -13,7 +13,7 @@ import { hideSystemBars } from "../../shell/video";
 import { showFramedVideo } from "../player/framed-video";
 import type { PlayerManager } from "../player/player-manager";
 import { showPlayer } from "../player/show-player";
-import { getVideoViewHistory, openViewHistory, startPosition, updateVideoViewHistory } from "./history";
+import { getVideoViewHistory, notePlace, openViewHistory, startPosition, updateVideoViewHistory } from "./history";
 import { bindPanels } from "./panels";
 import type { ResourceOpenParams } from "./params";
 import type { ResourceView } from "./resource-view";
@@ -88,7 +88,10 @@ function accompany(player: PlayerManager, screen: ResourceView, params: Resource
   // A break's keyboard brings the bars back.
   player.addEvent("resume", () => hideBarsAfter(0));
   if (CONTROLLER.getVariable("myactivity") === "true") hideTitleUntilTap();
+  const listening = new AbortController();
+  document.addEventListener("visibilitychange", () => document.hidden && notePlace(), { signal: listening.signal });
   player.addEvent("leave", () => {
+    listening.abort();
     Platform.keepScreenOff();
     Platform.setStatusAndNavigationBar(true);
   });
