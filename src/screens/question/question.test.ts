@@ -90,7 +90,8 @@ test("a further language has its own solution, and a passage that isn't translat
   const inSpanish = { ...question, localeQuestionId: "710", solution: { type: "HTML5", content: "Azul" } };
   const quiz = { ...question, updatedLocale: { 1: { ...question, localeQuestionId: "71" }, 2: inSpanish } };
   const sections = [{ title: "Colours", body: "", questions: ["71"] }];
-  const view = await draw({ quiz, quizAttrs: { ...quizAttrs, sections }, activeQuizLanguage: "2" });
+  const updatedLocale = { quiz_section: { 2: null } };
+  const view = await draw({ quiz, quizAttrs: { ...quizAttrs, sections, updatedLocale }, activeQuizLanguage: "2" });
   view.showSolution();
   expect([text(".question_section h3"), text(".solution_content_inner_wrapper")]).toEqual(["Colours", "Azul"]);
 });

@@ -4,9 +4,9 @@ import type { Id } from "../../host/contract";
 import type { QuizRecord, QuizSection } from "../../services/quiz/records";
 import { foldText } from "../../widgets/read-more";
 
-/** Those of a quiz's sections that hold the question. */
-export function sectionsOf(question: Id, sections: QuizRecord["sections"] = []): QuizSection[] {
-  return Object.values(sections).filter(({ questions = [] }) => questions.includes(question));
+/** Those of a quiz's sections that hold the question. A translation without any has null. */
+export function sectionsOf(question: Id, sections: QuizRecord["sections"] | null): QuizSection[] {
+  return Object.values(sections ?? []).filter((section) => section?.questions?.includes(question));
 }
 
 /** What belongs to several questions, such as a text to read, stands above the one in `root`, the last on top. */

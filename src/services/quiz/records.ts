@@ -12,7 +12,7 @@ export interface QuizSection {
 /** A quiz's instructions and sections by language id. */
 interface QuizTexts {
   quiz_instruction?: Record<string, string>;
-  quiz_section?: Record<string, QuizSection[]>;
+  quiz_section?: Record<string, QuizSection[] | null>;
 }
 
 export interface QuizRecord extends ActivityRecord {
