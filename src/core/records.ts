@@ -1,5 +1,5 @@
 /** Records that the whole app shares, typed by what is read of them. Ids are texts. */
-import type { BootstrapStatus } from "../host/contract";
+import type { BootstrapStatus, Numeric } from "../host/contract";
 
 export interface UserRecord {
   uid: string;
@@ -272,9 +272,9 @@ export interface SubskillSchedule {
   /** true: all modules are listed, whatever their dates. */
   status?: boolean;
   /** Unix seconds; null: no bound. The last day counts whole. */
-  module?: { nid: string; start_date: number | null; end_date: number | null }[];
+  module?: { nid: string; start_date: Numeric | null; end_date: Numeric | null }[];
   /** Its first entry tells when the batch starts. */
-  topic?: { start_date: number }[];
+  topic?: { start_date: Numeric }[];
 }
 
 /** Store type to its records. */

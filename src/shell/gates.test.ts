@@ -104,7 +104,10 @@ describe("order of learning", () => {
   });
 });
 
-describe("schedule of a batch", () => {
+describe.each([
+  ["numbers", Number],
+  ["texts", String],
+])("schedule of a batch with %s for dates", (_kind, written) => {
   const DAY = 86_400;
   const now = Date.UTC(2024, 2, 5, 12) / 1000;
 
@@ -120,7 +123,7 @@ describe("schedule of a batch", () => {
     [null, -1, true, false, "The content is scheduled to be available till 4 March 2024."],
   ])("days %s to %s", (start, end, isListed, isOpen, text) => {
     vi.setSystemTime(now * 1000);
-    const date = (days: number | null) => (days === null ? null : now - DAY / 2 + days * DAY);
+    const date = (days: number | null) => (days === null ? null : written(now - DAY / 2 + days * DAY));
     const schedule: BatchScheduleEntry = {
       subskill: { nid: "22", module: [{ nid: "31", start_date: date(start), end_date: date(end) }] },
     };

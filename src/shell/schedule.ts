@@ -16,11 +16,12 @@ export function checkScheduleOfChaptersInCourse(
   showMessage = false,
 ): boolean {
   const module = subskill.module?.find(({ nid }) => nid === chapterid);
-  const start = module?.start_date;
-  const end = module?.end_date && module.end_date + REST_OF_DAY;
+  const start = Number(module?.start_date) || 0;
+  const lastDay = Number(module?.end_date) || 0;
+  const end = lastDay && lastDay + REST_OF_DAY;
   const now = Math.round(Date.now() / 1000);
-  const isEarly = Boolean(start && now < start);
-  const isLate = Boolean(end && now > end);
+  const isEarly = now < start;
+  const isLate = end > 0 && now > end;
   if (!isEarly && !isLate) return true;
   if (!showMessage) return isLate && subskill.status !== true;
 

@@ -29,7 +29,7 @@ export function getallbatchids(): string {
 export function getBatchStartDate({ program, chapter_nid }: LearningPathRecord): string[] {
   const batch = getbatchid(program);
   for (const subskill of chapter_nid) {
-    const start = getBatchScheduleOfCourse(batch, subskill).subskill.topic?.[0]?.start_date;
+    const start = Number(getBatchScheduleOfCourse(batch, subskill).subskill.topic?.[0]?.start_date);
     if (start) return [`${start},${subskill}`];
   }
   return [];
