@@ -117,6 +117,7 @@ function replaceItem(
 function withFilePath(item: WorkoutRecord): WorkoutRecord {
   // For these the portal would name a page that shows them.
   const isShownByPage = item.filetype === "html" || item.source === RESOURCE_TYPE_LINK || isPackage(item.type);
-  if (isShownByPage || !item.url?.includes("sites/default")) return item;
+  // An activity's address is the id of its quiz, be it a text or a number.
+  if (isShownByPage || !String(item.url).includes("sites/default")) return item;
   return { ...item, url: getResourcePathFromUrl(item.nid, item.filetype) || item.url };
 }

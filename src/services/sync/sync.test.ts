@@ -273,7 +273,8 @@ describe("on a phone that was set up from the network", () => {
   });
 
   test("a broken record is skipped, a reply that is no list is dropped, and an unknown kind stays", async () => {
-    await send("content-1", [{ nid: "1" }, null, {}, { nid: "2", captions: 5, url: 5 }, { nid: "3" }]);
+    const stored = readRecord("workout", SHEET);
+    await send("content-1", [{ nid: "1" }, null, {}, { nid: SHEET, group: 5 }, { nid: "3" }]);
     await send("subskillorder-72-A-B", [{ nid: "4", skill: 5 }, null, { nid: "5", skill: ["72"] }]);
     await send("objectsmodified-9001", [
       null,
@@ -282,7 +283,7 @@ describe("on a phone that was set up from the network", () => {
     ]);
     await send("skill", { error: "busy" });
     await send("weather-1", [{ nid: "6" }]);
-    expect(["1", "2", "3"].filter((nid) => readRecord("workout", nid))).toEqual(["1", "3"]);
+    expect(["1", SHEET, "3"].map((nid) => readRecord("workout", nid))).toEqual([{ nid: "1" }, stored, { nid: "3" }]);
     expect(children("skill", "72", "subskill").at(-1)).toBe("5");
     expect(children("subskill", BRIDGE, "module")).toEqual([BUILDING]);
     expect(polls("objectsmodified")[0].url).toContain("timestamp=7&");
@@ -296,6 +297,8 @@ describe("on a phone that was set up from the network", () => {
     answer("/api/downloadworkout", [], 500);
     await send(`resourcecontent-${SHEET}`, [item]);
     expect(readRecord("workout", SHEET)?.url).toBe("sites/default/old");
+    await send(`resourcecontent-${SHEET}`, [{ ...item, title: "A quiz", url: 180101030 }]);
+    expect(readRecord("workout", SHEET)).toMatchObject({ title: "A quiz", url: 180101030 });
   });
 
   test("an edition may have new workouts downloaded, and the sections of videos fetched", async () => {
