@@ -55,6 +55,16 @@ export class App {
     await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
   }
 
+  /** Taps a control that lies over a video. It goes some seconds after the tap that brings it, unless a mouse is on it. */
+  async tapOverVideo(selector: string): Promise<void> {
+    const control = this.find(selector);
+    await expect(async () => {
+      await this.run((page) => page.onTap());
+      await control.hover({ timeout: 1000 });
+    }).toPass();
+    await control.click();
+  }
+
   /** Two touches of one spot. The second doesn't wait for what the first has set going. */
   async touchTwice(target: Locator): Promise<void> {
     await target.scrollIntoViewIfNeeded();

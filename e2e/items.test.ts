@@ -50,8 +50,7 @@ test("notes and the index lie over a video, and next walks on through every kind
   await openItem(app, "Corners and turns");
   await app.find("video").waitFor();
   const choose = async (entry: string) => {
-    await app.run((page) => page.onTap());
-    await app.find("#video-menu-icon").click();
+    await app.tapOverVideo("#video-menu-icon");
     await app.find(entry).click();
   };
   await choose("#right-menu-index");
@@ -81,7 +80,6 @@ test("notes and the index lie over a video, and next walks on through every kind
     { note: "Two", duration: 5 },
   ]);
 
-  await app.run((page) => page.onTap());
   for (const content of [
     framed(app).locator("#board button").first(),
     app.find(".inline_html_content"),
@@ -89,7 +87,7 @@ test("notes and the index lie over a video, and next walks on through every kind
     framed(app).locator("h1"),
     app.find("video"),
   ]) {
-    await app.find(".res-next-icon").click();
+    await app.tapOverVideo(".res-next-icon");
     await expect(content).toBeVisible();
   }
   await back(app);

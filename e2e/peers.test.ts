@@ -139,8 +139,7 @@ test("without a network every kind of download goes across, and opens there", as
   await expect
     .poll(() => other.find("video").evaluate((video: HTMLVideoElement) => video.currentTime))
     .toBeGreaterThan(0);
-  await other.run((page) => page.onTap());
-  await other.find("#subtitles_button").click();
+  await other.tapOverVideo("#subtitles_button");
   await other.find('.player_choices >> text="English"').click();
   await expect(other.find(".player_captions")).not.toBeEmpty();
   await openSubskill(other, "1402");

@@ -44,14 +44,14 @@ test("a video goes on where it was left, in the chosen quality", async ({ app })
   await openSubskill(app, "Angles and Turns");
   await openVideo(app);
   await seek(app, 15);
-  await app.find(".forward_control").click();
-  await app.find("#resolution_button").click();
+  await app.tapOverVideo(".forward_control");
+  await app.tapOverVideo("#resolution_button");
   await app.find('[data-choice="480"]').click();
   await expect.poll(() => position(app)).toBeGreaterThan(25);
-  await app.find("#subtitles_button").click();
+  await app.tapOverVideo("#subtitles_button");
   await app.find('.player_choices >> text="English"').click();
   await expect(app.find(".player_captions")).not.toBeEmpty();
-  await app.find(".res-back-icon").click();
+  await app.tapOverVideo(".res-back-icon");
 
   await openVideo(app);
   await expect.poll(() => position(app)).toBeGreaterThan(10);
@@ -70,7 +70,7 @@ test("a stream that breaks off goes on where it was with a tap", async ({ app })
     Object.assign(window, { digest: window.Platform.getMD5String });
     window.Platform.getMD5String = () => "wrong";
   });
-  await app.find("#resolution_button").click();
+  await app.tapOverVideo("#resolution_button");
   await app.find('[data-choice="720"]').click();
   await app.find("#player_error_overlay").waitFor();
   await app.run((window) => Object.assign(window.Platform, { getMD5String: Reflect.get(window, "digest") }));
