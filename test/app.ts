@@ -71,7 +71,10 @@ export async function reopenApp(): Promise<void> {
 
 /** Gives `switches` or `edition` other values until the test ends. */
 export function setForTest<T extends object>(table: T, values: Partial<T>): void {
-  const before = Object.fromEntries(Object.keys(values).map((name) => [name, Reflect.get(table, name)]));
+  const before = { ...table };
   Object.assign(table, values);
-  onTestFinished(() => void Object.assign(table, before));
+  onTestFinished(() => {
+    for (const name of Object.keys(values)) Reflect.deleteProperty(table, name);
+    Object.assign(table, before);
+  });
 }

@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { chooseGeneric, open, startSignedIn } from "../../../test/app";
+import { chooseGeneric, open, setForTest, startSignedIn } from "../../../test/app";
 import { expectCleanConsole } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
-import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { byId } from "../../core/dom";
 import type { WorkoutRecord } from "../../core/records";
@@ -59,7 +58,7 @@ test.each([
   [{ filestatus: "Not Available" }, /pdfviewer/],
   [{ filestatus: "Available", version: "old", youtubeid: "7" }, /pdfviewer.*nstatus=offline.*youtube_id=7$/],
 ])("a file that is %j opens in %s, and is tracked where the edition asks", async (status, viewer) => {
-  setRules(switches, { GA_ENABLED: "true" });
+  setForTest(switches, { GA_ENABLED: "true" });
   const trackScreen = vi.spyOn(Platform, "trackScreen");
   vi.spyOn(Platform, "isContentAvailable").mockReturnValue(JSON.stringify(status));
   await read({ title: "Angles" });

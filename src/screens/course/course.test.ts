@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { open, startSignedIn } from "../../../test/app";
+import { open, setForTest, startSignedIn } from "../../../test/app";
 import { message } from "../../../test/page";
 import { phone } from "../../../test/phone";
 import { saveRecord, saveTree } from "../../../test/records";
-import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
 import { state } from "../../core/state";
@@ -120,7 +119,7 @@ test("a document that is still on its way says so without a network, whatever it
 });
 
 test("an edition may track the sub-skill, and add its documents to the path as a bonus", async () => {
-  setRules(switches, { GA_ENABLED: "true", SHOW_BONUS_WORKOUTS: "true" });
+  setForTest(switches, { GA_ENABLED: "true", SHOW_BONUS_WORKOUTS: "true" });
   const trackScreen = vi.spyOn(Platform, "trackScreen");
   saveRecord("supportdocs", "990", { nid: "990", title: "More", type: "Document", source: "Upload", filetype: "pdf" });
   Platform.addRelation("module", "221", "supportdocs", "990");

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { open, startSignedIn } from "../../../test/app";
+import { open, setForTest, startSignedIn } from "../../../test/app";
 import { message, tap, text } from "../../../test/page";
 import { answer, answerWith, phone } from "../../../test/phone";
 import { readRecord, saveRecord } from "../../../test/records";
-import { setRules } from "../../../test/rules";
 import { handleBackClick } from "../../core/back";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId } from "../../core/dom";
@@ -43,8 +42,8 @@ test.each([
   ["username", "dravessa", "false"],
 ] as const)("the profile is asked for by %s in %s, user names: %s", async (key, CLIENT_NAME, USE_USER_NAME) => {
   await open("HomePage");
-  setRules(edition, { CLIENT_NAME });
-  setRules(switches, { USE_USER_NAME });
+  setForTest(edition, { CLIENT_NAME });
+  setForTest(switches, { USE_USER_NAME });
   const keys: string[] = [];
   answerWith("/api/getuserinfo", ({ address }) => {
     keys.push(address.includes("email=") ? "email" : "username");

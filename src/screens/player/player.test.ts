@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { setForTest } from "../../../test/app";
 import { phone } from "../../../test/phone";
-import { setRules } from "../../../test/rules";
 import { edition } from "../../edition/edition";
 import { getBreakidFromQuestion } from "./break-manager";
 import { dueBreaks, placeEndBreaks } from "./break-schedule";
@@ -70,7 +70,7 @@ test("watched parts end where the student jumps, and the portal hears of it whil
 });
 
 test("a page of the portal reports no jump", () => {
-  setRules(edition, { EXEC_MODE: "online" });
+  setForTest(edition, { EXEC_MODE: "online" });
   new TimeTracker(0, "7").end(5);
   expect(phone.requests).toEqual([]);
 });

@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { startSignedIn } from "../../../test/app";
+import { setForTest, startSignedIn } from "../../../test/app";
 import { press, tap, text } from "../../../test/page";
 import { answer } from "../../../test/phone";
 import { begin, choose, message, quizCalled, shown, solve } from "../../../test/quiz";
-import { setRules } from "../../../test/rules";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -31,7 +30,7 @@ test.each<[title: string, client: string, from: Partial<Blackboard>]>([
   [FRACTIONS, "Zolvane", {}],
   ["Workouts", "Zolvane", { previousView: "HomePage", listallquizzes: "true" }],
 ])("the header reads %s for %s after %j", async (title, CLIENT_NAME, from) => {
-  setRules(edition, { CLIENT_NAME });
+  setForTest(edition, { CLIENT_NAME });
   CONTROLLER.setVariables(from);
   state.TEST_COLL_ID = { nid: "1", title: "Term Tests" };
   await begin(quizCalled(FRACTIONS));
@@ -40,7 +39,7 @@ test.each<[title: string, client: string, from: Partial<Blackboard>]>([
 });
 
 test("an edition may track its quizzes, hide its chat and leave the attempts uncounted", async () => {
-  setRules(switches, { GA_ENABLED: "true", CHAT_WIDGET_ENABLE: "true", CHECK_QUIZ_ATTEMPTS: "false" });
+  setForTest(switches, { GA_ENABLED: "true", CHAT_WIDGET_ENABLE: "true", CHECK_QUIZ_ATTEMPTS: "false" });
   const [hideChat, trackScreen] = [vi.fn(), vi.spyOn(Platform, "trackScreen")];
   vi.stubGlobal("hideChat", hideChat);
   answer("/api/getquizattempts", { total_attempts: 2, quiz_attempt_data: [] });
@@ -51,7 +50,7 @@ test("an edition may track its quizzes, hide its chat and leave the attempts unc
 });
 
 test("where a test's answer can be cleared, it stays cleared after a move", async () => {
-  setRules(switches, { ENABLE_QUIZ_CLEAR_RESPONSE: "true" });
+  setForTest(switches, { ENABLE_QUIZ_CLEAR_RESPONSE: "true" });
   await begin(quizCalled("Triangles test"));
   await shown("1/4");
   expect(all(".flipQuestion_clearresponse:not(.hidden)")).toHaveLength(1);
@@ -69,7 +68,7 @@ test("where a test's answer can be cleared, it stays cleared after a move", asyn
 });
 
 test("a cleared answer is missing, also when the test is left from there", async () => {
-  setRules(switches, { ENABLE_QUIZ_CLEAR_RESPONSE: "true" });
+  setForTest(switches, { ENABLE_QUIZ_CLEAR_RESPONSE: "true" });
   await begin(quizCalled("Triangles test", { all_questions_mandatory: "1" }));
   for (const [question, answer] of [
     ["1/4", "180°"],

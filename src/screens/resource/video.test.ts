@@ -1,10 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { open, startSignedIn } from "../../../test/app";
+import { open, setForTest, startSignedIn } from "../../../test/app";
 import { tap } from "../../../test/page";
 import { phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
-import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { removeDialog } from "../../core/dialogs";
 import { all, byId } from "../../core/dom";
@@ -39,7 +38,7 @@ async function watch(place = {}): Promise<void> {
 }
 
 test("a video from the list of activities is tracked, and hides its title until a tap", async () => {
-  setRules(switches, { GA_ENABLED: "true" });
+  setForTest(switches, { GA_ENABLED: "true" });
   const trackScreen = vi.spyOn(Platform, "trackScreen");
   CONTROLLER.setVariable("myactivity", "true");
   await watch();
@@ -104,7 +103,7 @@ test.each([
 ] as const)(
   "with continuing %s and the notification '%s' a video's end leads on %i times",
   async (goesOn, from, times) => {
-    setRules(switches, { CONTINUE_NEXT_VIDEO: goesOn });
+    setForTest(switches, { CONTINUE_NEXT_VIDEO: goesOn });
     CONTROLLER.setVariable("notificationType", from);
     const next = vi.spyOn(ResourceView.prototype, "nextResource").mockReturnValue();
     await watch();
@@ -183,7 +182,7 @@ test("while the seek bar is hidden the index leads back only", async () => {
 });
 
 test("where views count by batch, the record names the batch", () => {
-  setRules(switches, { USERGROUP_SPECIFIC_VVH: "true" });
+  setForTest(switches, { USERGROUP_SPECIFIC_VVH: "true" });
   CONTROLLER.setVariable("activebatchid", "77");
   openViewHistory(PLACE, "60", 0);
   expect(state.OBJECT_VIDEO_DETAILS?.groupid).toBe("77");

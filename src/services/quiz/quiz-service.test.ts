@@ -1,8 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { startSignedIn } from "../../../test/app";
+import { setForTest, startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
-import { setRules } from "../../../test/rules";
 import { CONTROLLER } from "../../core/controller";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
@@ -89,8 +88,8 @@ test.each([
 ] as const)(
   "platform %i, data folder: %s, reads a file that is %s from %s",
   (PLATFORM_VERSION, fromFolder, version, path) => {
-    setRules(edition, { PLATFORM_VERSION });
-    setRules(switches, { GET_DATA_FROMFILESYSTEM: fromFolder });
+    setForTest(edition, { PLATFORM_VERSION });
+    setForTest(switches, { GET_DATA_FROMFILESYSTEM: fromFolder });
     Platform.isContentAvailable = () => JSON.stringify({ filestatus: "Available", version, youtubeid: "kept" });
     Platform.getDataFromFileSystem = (asked) => (asked === path ? `[{"nid":"51","language":["1"]}]` : "");
     expect(quiz().getQuestionsForQuiz("5", "asked")).toMatchObject({ question: [{ nid: "51" }] });
