@@ -3,7 +3,9 @@ import { INTERNET_ERROR, NO_QUESTIONS, PROBLEM_STARTING_QUIZ_MSG } from "../../e
 import { switches } from "../../edition/switches";
 import { OBJECT_QUIZ } from "../../edition/words";
 import type { Id } from "../../host/contract";
+import { isLeftOpen } from "../../services/quiz/attempt-calls";
 import type { QuizAttemptsReply } from "../../services/quiz/records";
+import { isOfSeries } from "../../shell/quiz-place";
 import { QuizResume } from "./attempt";
 import { noteQuizOpened, updateVideoViewHistroy } from "./history";
 import { getQuizInstructions } from "./instructions";
@@ -31,19 +33,29 @@ export function beginQuiz(screen: QuizView, nid: Id): void {
 /** What tells how many attempts the student has made; a text or nothing counts as none. */
 export type AttemptCount = number | { attempts: QuizAttemptsReply } | string | undefined;
 
+export type PortalAttempt = QuizAttemptsReply["quiz_attempt_data"][number];
+
 export function checkOnAttempts(screen: QuizView, quiz_attempts: AttemptCount, nid: Id): void {
   const quiz = screen.allQuestions;
-  quiz.attempts =
-    typeof quiz_attempts === "object" ? Number(quiz_attempts.attempts.total_attempts) : Number(quiz_attempts) || 0;
+  const { made, open } = earlierAttempts(quiz_attempts);
+  quiz.attempts = made;
   const allowed = Number(quiz.takes) || 0;
-  if (allowed === 0 || quiz.attempts < allowed) {
-    screen.renderQuiz(nid);
+  if (allowed === 0 || made < allowed) {
+    screen.renderQuiz(nid, open?.result_id);
     return;
   }
   if (!loadQuestions(screen, nid)) return;
   noteQuizOpened();
   updateVideoViewHistroy();
   showReport(screen);
+}
+
+/** How many attempts are used, and the one that the portal has open: only quizzes of a series go on with that. */
+export function earlierAttempts(quiz_attempts: AttemptCount): { made: number; open?: PortalAttempt } {
+  const list = typeof quiz_attempts === "object" ? quiz_attempts.attempts : undefined;
+  const total = Number(list ? list.total_attempts : quiz_attempts) || 0;
+  const last = isOfSeries() ? list?.quiz_attempt_data?.at(-1) : undefined;
+  return last && isLeftOpen(last) && last.macaddress !== undefined ? { made: total - 1, open: last } : { made: total };
 }
 
 /** False when there are none: the quiz is left with a message. */

@@ -59,10 +59,10 @@ async function start(nid: string, collection?: string): Promise<void> {
 }
 
 /** Loads the page anew and taps the test again. */
-async function takeUp(nid: string): Promise<void> {
+async function takeUp(nid: string, collection?: string): Promise<void> {
   startPage();
   setUserProductType();
-  await openList("active");
+  await openList("active", collection);
   tap(`.start_test[data-nid="${nid}"]`);
 }
 
@@ -264,13 +264,14 @@ describe("a test of a series", () => {
     await vi.waitUntil(() => phone.requests.some(({ address }) => address.includes("updateresult")));
   });
 
-  test("for practice has its report in the list's place", async () => {
+  test("for practice goes on where it was left, as the same attempt, and has its report in the list's place", async () => {
     await start("190280", "190202");
-    for (const [at, given] of ["70", "True"].entries()) {
-      await shown(`${at + 1}/2`);
-      choose(given);
-      press("Next");
-    }
+    await solve("1/2", "70");
+    await shown("2/2");
+    await takeUp("190280", "190202");
+    await shown("2/2");
+    expect((CONTROLLER.activeView as QuizView).allQuestions.attempts).toBe(0);
+    await solve("2/2", "True");
     await stands(".report");
     expect(text("h1")).toBe("Term <i>Tests</i>");
     tap("#showdetails");
