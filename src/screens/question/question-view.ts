@@ -177,7 +177,7 @@ export abstract class QuestionView extends View {
   repeat_until_correct_error(): boolean {
     if (!this.isPractice) return false;
     show(`${quizFooter()} .flipQuestion_showanswer`, !!this.solution);
-    return this.help(this);
+    return this.help(this) || this.solution?.show_solution === "true";
   }
 
   get isPractice(): boolean {

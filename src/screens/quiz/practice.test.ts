@@ -161,16 +161,22 @@ describe("a practice quiz", () => {
   });
 
   test.each(["Green kitchen", "Match, sort and write"])(
-    "says so when it has no hint for a wrong answer: %s",
+    "offers its solution for a wrong answer when it has no hint, and says so when it has neither: %s",
     async (title) => {
       await begin(quizCalled(title, { language: ["1"] }));
       await vi.waitUntil(() => screen().canMove);
-      screen().allQuestions.questions[0].hints = [{ value: "null" }];
-      screen().renderQuestion();
-      await vi.waitUntil(() => screen().canMove);
-      tap(".question :is(.choice, [data-id])");
-      press("Next");
-      expect(message()).toBe(CORRECT_IT);
+      const [question] = screen().allQuestions.questions;
+      const giveWrongAnswer = async () => {
+        screen().renderQuestion();
+        await vi.waitUntil(() => screen().canMove);
+        tap(".question :is(.choice, [data-id])");
+        press("Next");
+        return [message(), all(".flipQuestion_showanswer:not(.hidden)").length];
+      };
+      question.hints = [{ value: "null" }];
+      expect(await giveWrongAnswer()).toEqual([undefined, 1]);
+      question.solution = undefined;
+      expect(await giveWrongAnswer()).toEqual([CORRECT_IT, 0]);
     },
   );
 
