@@ -122,7 +122,14 @@ test("a downloaded quiz of every kind is answered by finger on a small phone, wi
       for (const label of ["Clear", ..."-5.5"]) await key(label).tap();
     },
     () => field.fill("A door"),
-    () => field.fill("Nothing would be left for the third angle."),
+    async () => {
+      await field.fill("Nothing would be left for the third angle.");
+      app.expectedError = /net::ERR/;
+      await page.reload();
+      await app.find("#new_header").waitFor();
+      await openQuiz(app, "Match, sort and write");
+      await expect(field).toHaveValue("Nothing would be left for the third angle.");
+    },
   ];
   for (const [place, answer] of answers.entries()) {
     await expect(app.find(".question_title")).toHaveText(`Q ${place + 1}/12`);

@@ -12,7 +12,7 @@ import { exitFromQuiz } from "../quiz/leave";
 import { closeQuestionList } from "../quiz/navigation";
 import { containsSkip, getResultsLength } from "../quiz/submit";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
-import { getSelectedModeQuestions, isCutOff, keep, mustWait, takeAnswer } from "./navigation";
+import { getSelectedModeQuestions, isCutOff, keep, mustWait, takeAnswer, takeDraft } from "./navigation";
 import { alertBeside, handIn, QuizCertificateSubmit } from "./result";
 import { showTime } from "./time-left";
 
@@ -105,6 +105,7 @@ export function submitAtOnce(screen: CertificatequizView, refusal: string, messa
     stopQuizTimer();
     exitFromQuiz(screen, refusal);
   } else {
+    takeDraft(screen);
     submit(screen, message);
   }
 }

@@ -1,12 +1,14 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { reopenApp, startPage, startSignedIn } from "../../../test/app";
-import { press } from "../../../test/page";
+import { found, press } from "../../../test/page";
+import { answer } from "../../../test/phone";
 import { begin as beginQuiz, holdInWorkout, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
 import { state } from "../../core/state";
 import { CHAMP_QUIZ_SUBMIT_MSG, QUIZ_SKIP_ERROR, RUN_OUT_OF_TIME_MESSAGE, SKIP_ERROR } from "../../edition/messages";
+import { answersOf } from "../../services/quiz/answers";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord } from "../../services/quiz/records";
 import type { CertificatequizView } from "./certificate-quiz-view";
@@ -73,6 +75,41 @@ describe("the clock of a test", () => {
     await openQuiz(quizCalled("Triangles test"));
     await shown("2/4");
     expect(screen().MAX_TIME).toBe(120);
+  });
+});
+
+describe("a long answer that is on screen when the test ends counts", () => {
+  const STORY = "Once upon a time";
+  const field = () => found(document.querySelector("textarea"), "a field for a long answer");
+  const answers = (nid: string) =>
+    answersOf(storedAttempts(nid)[0]).map(([, { nid, user_answer }]) => [nid, user_answer]);
+
+  beforeEach(() => {
+    const essay = { type: "long_answer", language: [], max_score: 1, min_characters: 100 };
+    const questions = ["91", "92", "93"].map((nid) => ({ ...essay, nid }));
+    answer("/api/getquestionsforactivity", questions);
+  });
+
+  const timeUp = () => {
+    screen().MAX_TIME = 1;
+    countDown(screen());
+  };
+  const backAndOK = () => {
+    screen().QuizOnBack();
+    press("OK");
+  };
+
+  test.each([
+    ["as its time is up", timeUp],
+    ["by Back and OK", backAndOK],
+  ])("%s", async (_how, end) => {
+    const nid = await begin("Triangles test");
+    await shown("1/3");
+    field().value = STORY;
+    end();
+    await hasReport();
+    expect(answers(nid)).toEqual([["91", STORY]]);
+    expect(storedAttempts(nid)).toMatchObject([{ is_evaluated: 1 }]);
   });
 });
 

@@ -8,6 +8,7 @@ import type { QuestionRecord, QuestionResult } from "../../services/quiz/records
 import { isOfSeries, quizArea, quizFooter } from "../../shell/quiz-place";
 import type { QuestionView } from "../question/question-view";
 import { questionResultSave } from "../quiz/attempt";
+import { draftOf } from "../quiz/draft";
 import { currentQuestion, isLastQuestion, move, show_legend as openQuestionList } from "../quiz/navigation";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
 import { timeTaken } from "./time-left";
@@ -25,15 +26,21 @@ export function mustWait(): boolean {
 }
 
 /** The answer on screen, with the seconds spent on it over all visits. */
-export function takeAnswer(screen: CertificatequizView): QuestionResult {
+export function takeAnswer(screen: CertificatequizView, answer = screen.readAnswer(screen.revise)): QuestionResult {
   const earlier = screen.allQuestions.quiz_result?.[screen.currentQuestionIndex]?.question_result.time_taken ?? 0;
-  return { ...screen.readAnswer(screen.revise), time_taken: earlier + timeTaken(screen) };
+  return { ...answer, time_taken: earlier + timeTaken(screen) };
 }
 
 /** Keeps an answer; from now on the time on its question counts anew. */
 export function keep(screen: CertificatequizView, answer: QuestionResult): void {
   questionResultSave(screen, answer);
   if (screen.currentQuestionView) screen.currentQuestionView.start_time = getSyncedServerTime();
+}
+
+/** A long answer counts as far as it is written when the test ends. */
+export function takeDraft(screen: CertificatequizView): void {
+  const draft = draftOf(screen);
+  if (draft) keep(screen, takeAnswer(screen, draft));
 }
 
 export function quizNext(screen: CertificatequizView): void {

@@ -130,14 +130,17 @@ export abstract class QuestionView extends View {
     showuseranswer?: boolean,
   ): void;
 
-  /** Takes the place of another view of this question. Its draft isn't handed in, so nothing tells whether it is right. */
-  goOnFrom(before: QuestionView, draft: QuestionResult): void {
+  /**
+   * Goes on with an answer that isn't handed in, so nothing tells whether it is right. `before`: the view of this question
+   * whose place is taken.
+   */
+  goOnFrom(before: QuestionView | null, draft: QuestionResult): void {
     const { question } = this;
     const saved = question.question_result;
     question.question_result = draft;
     this.setPreviousData(question, "", this.quizAttrs, true);
     question.question_result = saved;
-    this.user_first_attempt = before.user_first_attempt;
+    if (before) this.user_first_attempt = before.user_first_attempt;
     for (const row of all(".correctAnswer, .wrongAnswer", this.root))
       row.classList.remove("correctAnswer", "wrongAnswer");
   }

@@ -5,7 +5,7 @@ import { state } from "../../core/state";
 import { ERROR_MESSAGE, USER_LOGOUT_ERROR } from "../../edition/messages";
 import { OBJECT_QUIZ, PRACTICE } from "../../edition/words";
 import { ANSWER, answersOf, isEmptyAnswer, isMarkedByHand, PORTAL_ANSWER } from "../../services/quiz/answers";
-import { isTemporary, QUIZ_RESULT, saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
+import { begunAttempts, heldAttempts, isTemporary, QUIZ_RESULT, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
 import { isOfSeries, quizFooter } from "../../shell/quiz-place";
 import { checkOnlineQuizResponse } from "./leave";
@@ -38,10 +38,9 @@ function updateResultId(screen: QuizView, resultid: string): void {
   if (!checkOnlineQuizResponse(screen, resultid) || !attempt || attempt.result_id === resultid) return;
   // It has been handed in under its own id, and would count twice.
   if (isSubmitted) return;
-  const isSaved = answersOf(attempt).length > 0;
   forget(attempt);
   attempt.result_id = resultid;
-  if (isSaved) saveAttempt(attempt);
+  keepAttempt(screen);
   // Answers that were faster than the id would be missing when the attempt is taken up again.
   for (const position of screen.unsent) sendAnswer(screen, position);
 }
@@ -71,15 +70,20 @@ export function questionResultSave(
     const kept = keepsFirst ? keptResult(question_result, stored) : question_result;
     question.question_result = kept;
     attempt[screen.currentQuestionIndex] = { question_result: kept };
+    attempt.draft = undefined;
     keepAttempt(screen);
     sendAnswer(screen, screen.currentQuestionIndex, callback);
   });
 }
 
-/** Saves the attempt, so that it can go on as it stands: in its language and time. One without answers isn't kept. */
+/** Saves the attempt, so that it can go on as it stands: in its language and time. One without a word isn't kept. */
 export function keepAttempt({ allQuestions, activeQuizLanguage, MAX_TIME }: QuizView): void {
   const { quiz_result: attempt } = allQuestions;
-  if (!attempt || answersOf(attempt).length === 0) return;
+  if (!attempt) return;
+  if (answersOf(attempt).length === 0 && !attempt.draft) {
+    forget(attempt);
+    return;
+  }
   if (MAX_TIME) attempt.time_left = MAX_TIME;
   if (activeQuizLanguage) attempt.language = activeQuizLanguage;
   saveAttempt(attempt);
@@ -139,11 +143,11 @@ export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
 
 /**
  * Starts the attempt and takes up what this phone holds of an unfinished one, and the portal's attempt of the given id.
- * True when there were answers; nothing when the session is over.
+ * True when there was something to take up; nothing when the session is over.
  */
 export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | undefined {
   return guarded("QuizResume", () => {
-    const own = ownUnfinished(screen);
+    const own = begunAttempts(screen.allQuestions.nid);
     const candidates = quiz_result_id && Platform.getNetworkState() ? fromPortal(screen, quiz_result_id, own) : own;
     if (!candidates) {
       for (const footer of all(quizFooter())) footer.replaceChildren();
@@ -153,19 +157,13 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const attempt = generate_results(screen);
     screen.allQuestions.quiz_result = attempt;
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
+    const isWriting = takeUpDraft(screen, attempt, candidates.findLast(({ draft }) => draft)?.draft);
     keepAttempt(screen);
     // Several unfinished attempts become one.
     own.filter(({ result_id }) => result_id !== attempt.result_id).forEach(forget);
     for (const position of screen.unsent) sendAnswer(screen, position);
-    return resumed.includes(true);
+    return isWriting || resumed.includes(true);
   });
-}
-
-/** The user's unfinished attempts that the portal doesn't know, or whose start it hasn't confirmed yet. */
-function ownUnfinished({ quiz, allQuestions }: QuizView): QuizResultRecord[] {
-  const known = quiz.getQuizResult(allQuestions.nid);
-  const records = known ? known.quiz_result : [];
-  return records.filter((record) => isOpen(record) && isTemporary(record.result_id));
 }
 
 /** The portal's attempt with the answers that have only reached this phone; nothing when the session is over. */
@@ -174,9 +172,10 @@ function fromPortal(screen: QuizView, id: string, own: QuizResultRecord[]): Quiz
   if (record === false) return undefined;
   if (typeof record !== "object" || !isOpen(record)) return own;
   const attempt = fixIsSkippedState(record);
-  const kept = storedAttempts(attempt.nid).filter(({ result_id }) => result_id === id);
+  const kept = heldAttempts(attempt.nid).filter(({ result_id }) => result_id === id);
   for (const one of [...kept, ...own]) {
     attempt.language ??= one.language;
+    attempt.draft ??= one.draft;
     for (const [position, answer] of answersOf(one)) {
       const known = attempt[position]?.question_result;
       if (known && known.answer_timestamp >= answer.answer_timestamp) continue;
@@ -216,6 +215,15 @@ export function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: Qui
   attempt.time_start = Number.parseInt(String(earlier.time_start), 10);
   if (screen.MAX_TIME) screen.MAX_TIME = Number(earlier.time_left) || Number(time_limit) - seconds;
   return isResumed;
+}
+
+/** The quiz goes on at the question whose answer was being written. */
+function takeUpDraft(screen: QuizView, attempt: QuizResultRecord, draft: QuestionResult | undefined): boolean {
+  const place = screen.allQuestions.questions.findIndex(({ nid }) => nid === draft?.nid);
+  if (place < 0) return false;
+  screen.draft = attempt.draft = draft;
+  screen.currentQuestionIndex = place;
+  return true;
 }
 
 /** A live challenge gets its portal id: that of the attempt which goes on, or a new one. */

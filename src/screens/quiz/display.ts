@@ -111,7 +111,7 @@ export function renderView(
   screen.currentQuestionView = view;
   screen.draft = undefined;
   view.keepAnswer = () => questionResultSave(screen, screen.handedInAnswer());
-  if (draft && before) view.goOnFrom(before, draft);
+  if (draft) view.goOnFrom(before, draft);
   else if (type) view.setPreviousData(params.quiz, "", screen.allQuestions, showuseranswer);
   show(`${quizArea()} #certificate_placeholder`);
   bindLanguageChange(screen, view);

@@ -12,6 +12,7 @@ import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { hideChatWidget } from "../../widgets/chat";
 import type { QuestionView, QuestionViewParams } from "../question/question-view";
 import { quizStyleBack, renderFooter, renderQuestion, renderView } from "./display";
+import { keepDrafts } from "./draft";
 import { getTitle, renderHeader } from "./header";
 import { onBack, QuizOnBack } from "./leave";
 import { goQuestion, quizBack, quizNext, show_legend } from "./navigation";
@@ -40,8 +41,9 @@ export class QuizView extends View<QuizLaunchParams> {
   /** Places of the answers that a portal which knows the attempt has not got yet. */
   readonly unsent = new Set<number>();
 
-  /** What was chosen and not handed in when the question on screen had to be drawn anew. */
+  /** What was chosen and not handed in when the question had to be drawn anew, or was left: its next view begins with it. */
   draft?: QuestionResult;
+  private endDrafts?: () => void;
 
   /** A live challenge. */
   gameMode = false;
@@ -67,6 +69,7 @@ export class QuizView extends View<QuizLaunchParams> {
     if (!state.QUIZ_EMBED) this.renderHeader(params);
     hideChatWidget();
     this.renderFooter(params);
+    this.endDrafts = keepDrafts(this);
     this.renderContent(params);
     if (CONTROLLER.activeViewName === "ListTask") noteTaskOpened(params.task_id, params.status);
   }
@@ -173,6 +176,7 @@ export class QuizView extends View<QuizLaunchParams> {
   clearGameTimers(): void {}
 
   override leave(): void {
+    this.endDrafts?.();
     stopQuizTimer();
     this.clearGameTimers();
     removeDialog(byId("quiz_instructions"));

@@ -83,6 +83,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     Object.assign(attempt, collection);
     attempt.score = getTotalScore(screen);
     attempt.is_evaluated = 1;
+    attempt.draft = undefined;
     attempt.time_left = screen.MAX_TIME || 0;
     attempt.time_end = getSyncedServerTime();
     screen.allQuestions.isSubmitted = true;

@@ -66,8 +66,19 @@ export function getQuizResult(quiz_id: Id): { quiz_result: QuizResultRecord[] } 
   });
 }
 
-/** The user's attempts at a quiz that the phone holds, the latest last. */
+/** The user's attempts at a quiz that the phone holds, the latest last. A draft alone is none. */
 export function storedAttempts(quiz_id: Id): QuizResultRecord[] {
+  const hasAnswer = (attempt: QuizResultRecord) => Object.keys(attempt).some((key) => /^\d+$/.test(key));
+  return heldAttempts(quiz_id).filter((attempt) => !attempt.draft || hasAnswer(attempt));
+}
+
+/** Those that only this phone knows and that aren't handed in, be it a draft: their quiz goes on when it is opened. */
+export function begunAttempts(quiz_id: Id): QuizResultRecord[] {
+  return heldAttempts(quiz_id).filter((attempt) => !isFinished(attempt) && isTemporary(attempt.result_id));
+}
+
+/** Whatever the phone holds, drafts included. */
+export function heldAttempts(quiz_id: Id): QuizResultRecord[] {
   const text = Platform.getQuizResultsByUid(quiz_id, state.OBJECT_USER_ID);
   return readJson<{ quiz_result: QuizResultRecord[] }>(text).quiz_result;
 }

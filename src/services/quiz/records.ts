@@ -228,6 +228,8 @@ export interface QuizResultRecord {
   time_left: Numeric;
   /** Id of the language that the student has chosen for the questions. */
   language?: string;
+  /** A long answer that is still being written. It is no answer yet, and only this phone has it. */
+  draft?: QuestionResult;
   /** The portal has begun the attempt, and some answers haven't reached it yet. */
   is_unsent?: boolean;
   [position: number]: { question_result: QuestionResult };

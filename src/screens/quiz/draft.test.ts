@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { open, reopenApp, startSignedIn } from "../../../test/app";
+import { found, press } from "../../../test/page";
+import { answer, phone } from "../../../test/phone";
+import { begin, openQuiz, quizCalled, shown } from "../../../test/quiz";
+import { CONTROLLER } from "../../core/controller";
+import { begunAttempts, storedAttempts } from "../../services/quiz/attempt-calls";
+
+beforeEach(() => {
+  startSignedIn();
+  const essay = { type: "long_answer", language: [], max_score: 1 };
+  answer(
+    "/api/getquestionsforactivity",
+    ["91", "92", "93"].map((nid) => ({ ...essay, nid })),
+  );
+});
+
+const STORY = "Once upon a time";
+const box = () => found(document.querySelector("textarea"), "a field for a long answer");
+const hidePage = () => document.dispatchEvent(new Event("visibilitychange"));
+
+function write(text: string): void {
+  box().value = text;
+  box().dispatchEvent(new Event("input", { bubbles: true }));
+}
+
+test.each<[string, string, (nid: string) => unknown, "TestSeries"?]>([
+  ["a pause", "Name the fraction", (nid) => vi.waitUntil(() => begunAttempts(nid).length > 0)],
+  ["the page being hidden", "Triangles test", hidePage],
+  ["leaving", "Triangles test", () => open("HomePage")],
+  ["leaving a series, whose tests the portal knows", "Triangles test", () => open("HomePage"), "TestSeries"],
+])(
+  "what is written is there again after %s, and counts for nothing yet: %s",
+  async (_end, title, end, previousView) => {
+    CONTROLLER.setVariable("previousView", previousView);
+    const quiz = quizCalled(title);
+    const attempts = storedAttempts(quiz.nid);
+    await begin(quiz);
+    await shown("1/3");
+    write(STORY);
+    await end(quiz.nid);
+    expect([storedAttempts(quiz.nid), Platform.uploadQuiz()]).toEqual([attempts, true]);
+    expect(JSON.stringify(phone.requests)).not.toContain(STORY);
+
+    await reopenApp();
+    CONTROLLER.setVariable("previousView", previousView);
+    await openQuiz(quiz);
+    await shown("1/3");
+    expect(box().value).toBe(STORY);
+    press("Next");
+    await shown("2/3");
+    expect(storedAttempts(quiz.nid).at(-1)?.[0]?.question_result).toMatchObject({ user_answer: STORY, is_skipped: 0 });
+  },
+);
+
+test("a draft goes with its answer, or when it is deleted", async () => {
+  const quiz = quizCalled("Name the fraction");
+  await begin(quiz);
+  await shown("1/3");
+  write(STORY);
+  hidePage();
+  write("");
+  hidePage();
+  expect(begunAttempts(quiz.nid)).toEqual([]);
+
+  write(STORY);
+  hidePage();
+  press("Next");
+  // The pause that began before ends before the next question stands.
+  hidePage();
+  await shown("2/3");
+  await reopenApp();
+  await openQuiz(quiz);
+  await shown("2/3");
+  expect(box().value).toBe("");
+  press("Previous");
+  await shown("1/3");
+  write(`${STORY}, and so on`);
+  hidePage();
+  await reopenApp();
+  await openQuiz(quiz);
+  await shown("1/3");
+  expect(box().value).toBe(`${STORY}, and so on`);
+});
