@@ -176,6 +176,25 @@ describe("time and attempts of an activity", () => {
     },
   );
 
+  test.each([
+    // opens, closes, the attempt's id and whether it was handed in; whether it goes on
+    ["0", past, "temp_quiz_70_1", "", true],
+    ["0", past, "temp_quiz_70_1", 1, false],
+    // Only its series goes on with one that the portal has begun.
+    ["0", past, "900", 0, false],
+    [future, "0", "temp_quiz_70_1", "", false],
+  ])(
+    "from %s to %s, the attempt %s, handed in: %j, goes on: %s",
+    (quiz_open, quiz_close, result_id, is_evaluated, open) => {
+      const quiz = { nid: "70", title: "Test", type: "certificate", changed: "1", quiz_open, quiz_close };
+      saveRecord("activity", "70", quiz);
+      saveRecord("quiz_result", result_id, { result_id, nid: "70", uid: "5", is_evaluated });
+      Platform.addRelation("activity", "70", "quiz_result", result_id);
+      CONTROLLER.setVariable("previousView", "Championship");
+      expect(isQuizViewable(quiz) === true).toBe(open);
+    },
+  );
+
   test("without its file an activity needs the network", () => {
     const quiz = { nid: "70", title: "Test", type: "practice", changed: "1" };
     saveRecord("activity", "70", quiz);

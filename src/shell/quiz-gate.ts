@@ -7,7 +7,7 @@ import { CHAMP_QUIZ_END_DATE_ERROR_MESSAGE, QUIZ_END_DATE_ERROR_MESSAGE } from "
 import { switches } from "../edition/switches";
 import type { Id } from "../host/contract";
 import { isFileAvailable } from "../services/files/availability";
-import { getQuizAttempts, getQuizAttemptsinOffline } from "../services/quiz/attempt-calls";
+import { begunAttempts, getQuizAttempts, getQuizAttemptsinOffline } from "../services/quiz/attempt-calls";
 import { getQuiz } from "../services/quiz/quiz-data";
 
 /** Whether an activity may be taken now; false after telling why not. `closed`: what to say outside its time. */
@@ -56,10 +56,12 @@ function isClosed(quiz: ActivityRecord): boolean {
   return attempts === undefined || attempts < (Number(takes) || Number.POSITIVE_INFINITY);
 }
 
-export function isOutsideItsTime({ quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
+/** Whoever has begun in time gets in after it, too: a test then ends at once, with what he has answered. */
+export function isOutsideItsTime({ nid, quiz_always, quiz_open, quiz_close }: ActivityRecord): boolean {
   const now = Math.round(Date.now() / 1000);
   const [open = 0, close = 0] = [quiz_open, quiz_close].map((time) => Number.parseInt(String(time), 10) || 0);
-  return Number(quiz_always) !== 1 && ((close !== 0 && close < now) || open > now);
+  if (Number(quiz_always) === 1) return false;
+  return open > now || (close !== 0 && close < now && begunAttempts(nid).length === 0);
 }
 
 /** How often the user has taken an activity; undefined when the portal doesn't tell. */

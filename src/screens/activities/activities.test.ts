@@ -66,6 +66,20 @@ test("an expired or upcoming row opens nothing and leaves no indicator", async (
   expect(message()).toMatch(/^This activity ended on /);
 });
 
+test("a quiz that was begun in time goes on after its task has expired", async () => {
+  const task = { task_nid: "7", task_type: "take assessment", status: 2, end_timestamp: 1000, quiz_nid: "221030" };
+  answer("/api/getactivitiesofuser", [task]);
+  await openActivities();
+  tap("#activity_7");
+  expect(message()).toMatch(/^This activity ended on /);
+  press("OK");
+  const begun = { result_id: "temp_quiz_221030_1", nid: "221030", uid: "9001", is_evaluated: "" };
+  saveRecord("quiz_result", begun.result_id, begun);
+  Platform.addRelation("activity", begun.nid, "quiz_result", begun.result_id);
+  tap("#activity_7");
+  await shown("Practicequiz");
+});
+
 test("an assignment goes by its sub-skill's title, whatever signs that has", async () => {
   const assignment = { task_nid: "7", task_type: "assignment", status: 0, assg_nid: "170002", course_title: "Is a<b?" };
   answer("/api/getactivitiesofuser", [assignment]);

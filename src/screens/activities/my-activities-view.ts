@@ -13,6 +13,7 @@ import {
   MYACTIVITIES_END_DATE_MESSAGE,
   NO_ACTIVITIES_MESSAGE,
 } from "../../edition/messages";
+import { begunAttempts } from "../../services/quiz/attempt-calls";
 import { EXPIRED, getAllMyActivities, type MyActivityRecord, UPCOMING } from "../../services/task/task-service";
 import { onAccesDenied } from "../../services/user/session";
 import { platformView } from "../../shell/platform-view";
@@ -61,10 +62,12 @@ export class MyActivitiesView extends platformView<string | undefined> {
   }
 
   private open(activity: MyActivityRecord): void {
-    const { task_nid: taskid, task_type, status, end_timestamp, course_id, topic_id: chapterid } = activity;
+    const { task_nid: taskid, task_type, status, end_timestamp, course_id, topic_id: chapterid, quiz_nid } = activity;
     const isAssignment = task_type === "assignment";
     if (Number(status) === UPCOMING) return;
-    if (Number(status) === EXPIRED || (!isAssignment && Number(end_timestamp) < Math.round(Date.now() / 1000))) {
+    const isOver =
+      Number(status) === EXPIRED || (!isAssignment && Number(end_timestamp) < Math.round(Date.now() / 1000));
+    if (isOver && !(quiz_nid && begunAttempts(quiz_nid).length)) {
       alert(`${MYACTIVITIES_END_DATE_MESSAGE} ${fullTimeText(end_timestamp)}`);
     } else if (isAssignment) {
       this.takeAssignment(activity);
@@ -73,7 +76,7 @@ export class MyActivitiesView extends platformView<string | undefined> {
       const task = { resourceid: activity.video_nid ?? "", courseid, chapterid, taskid, task_status: status };
       withProgress("Loading...", () => watchContent(task));
     } else {
-      withProgress("Loading...", () => takeQuiz(activity.quiz_nid ?? "", taskid, status));
+      withProgress("Loading...", () => takeQuiz(quiz_nid ?? "", taskid, status));
     }
   }
 
