@@ -7,10 +7,17 @@ import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
 import { state } from "../../core/state";
-import { CHAMP_QUIZ_SUBMIT_MSG, QUIZ_SKIP_ERROR, RUN_OUT_OF_TIME_MESSAGE, SKIP_ERROR } from "../../edition/messages";
+import {
+  CHAMP_QUIZ_SUBMIT_MSG,
+  QUIZ_END_DATE_ERROR_MESSAGE,
+  QUIZ_SKIP_ERROR,
+  RUN_OUT_OF_TIME_MESSAGE,
+  SKIP_ERROR,
+} from "../../edition/messages";
 import { answersOf } from "../../services/quiz/answers";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord } from "../../services/quiz/records";
+import { takeQuiz } from "../../shell/task-content";
 import type { CertificatequizView } from "./certificate-quiz-view";
 import { countDown } from "./clock";
 import { saveResultsonBack } from "./leave";
@@ -110,6 +117,35 @@ describe("a long answer that is on screen when the test ends counts", () => {
     await hasReport();
     expect(answers(nid)).toEqual([["91", STORY]]);
     expect(storedAttempts(nid)).toMatchObject([{ is_evaluated: 1 }]);
+  });
+
+  test("as the student comes back after the closing time, before its question stands", async () => {
+    const nid = await begin("Triangles test");
+    await shown("1/3");
+    screen().goQuestion(1);
+    await shown("2/3");
+    field().value = STORY;
+    document.dispatchEvent(new Event("visibilitychange"));
+    await reopenApp();
+    quizCalled("Triangles test", { quiz_always: "0", quiz_close: "1000" });
+    let arrive = () => {};
+    vi.spyOn(CONTROLLER, "loadChildView").mockImplementationOnce((view, show) => {
+      arrive = () => CONTROLLER.loadChildView(view, show);
+    });
+    takeQuiz(nid, "1", "0");
+    await vi.waitUntil(() => state.QUIZ_TIMER);
+    countDown(screen());
+    await hasReport();
+    arrive();
+    await vi.dynamicImportSettled();
+    await hasReport();
+    expect(answers(nid)).toEqual([
+      ["91", ""],
+      ["92", STORY],
+    ]);
+
+    takeQuiz(nid, "1", "0");
+    expect(message()).toBe(QUIZ_END_DATE_ERROR_MESSAGE);
   });
 });
 

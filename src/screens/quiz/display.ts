@@ -85,7 +85,10 @@ export function renderQuestion(screen: QuizView, type = false, showuseranswer = 
     ...languageOf(quiz, question, screen.activeQuizLanguage),
   };
   CONTROLLER.loadChildView(viewOf(question), (view) => {
-    if (place.isConnected) screen.renderView(type, view, params, showuseranswer);
+    // A test may have ended meanwhile. In a game, a player who is out watches on.
+    if (place.isConnected && (!quiz.isSubmitted || screen.gameMode)) {
+      screen.renderView(type, view, params, showuseranswer);
+    }
   });
 }
 
