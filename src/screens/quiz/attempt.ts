@@ -147,7 +147,10 @@ export function fixIsSkippedState(record: QuizResultRecord): QuizResultRecord {
  */
 export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | undefined {
   return guarded("QuizResume", () => {
-    const own = begunAttempts(screen.allQuestions.nid);
+    const { nid } = screen.allQuestions;
+    // A phone that has none of his attempts gets the portal's: without a network they count.
+    screen.quiz.getQuizResult(nid);
+    const own = begunAttempts(nid);
     const candidates = quiz_result_id && Platform.getNetworkState() ? fromPortal(screen, quiz_result_id, own) : own;
     if (!candidates) {
       for (const footer of all(quizFooter())) footer.replaceChildren();

@@ -54,8 +54,8 @@ export function getQuizAttemptsinOffline(nid: Id): number {
 /** The user's attempts at a quiz, the latest last: the phone's, or else the portal's, which the phone keeps then. */
 export function getQuizResult(quiz_id: Id): { quiz_result: QuizResultRecord[] } | "" | undefined {
   return guarded("getQuizResult", () => {
-    const stored = storedAttempts(quiz_id);
-    if (stored.length || !Platform.getNetworkState()) return { quiz_result: stored };
+    // The portal's record would take a draft's place.
+    if (heldAttempts(quiz_id).length || !Platform.getNetworkState()) return { quiz_result: storedAttempts(quiz_id) };
     const { status, data } = portalGet<QuizResultRecord[]>("/api/getquizresults", {
       quiz_id,
       uid: state.OBJECT_USER_ID,
