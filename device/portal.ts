@@ -27,6 +27,8 @@ interface Network {
 /** Requests to the portal under the user's session. The session never leaves the phone. */
 export class Portal {
   private readonly settings: Table<string>;
+  /** Sessions of users who share the phone and aren't here now, by their ids. */
+  private readonly waiting: Table<string>;
   /** Numbers of the posts to which no reply has come, the latest last. */
   private readonly unanswered: Table<true>;
   /** Lasts until the portal answers again. */
@@ -38,6 +40,7 @@ export class Portal {
     private readonly network: Network,
   ) {
     this.settings = tables.open("settings");
+    this.waiting = tables.open("waiting session");
     this.unanswered = tables.open("unanswered post");
   }
 
@@ -67,9 +70,13 @@ export class Portal {
     return this.silence;
   }
 
-  /** The app works for this user from now on. A session that was given to another is no longer sent. */
+  /** The app works for this user from now on, under his own session. That of the user before him waits for his return. */
   serve(uid: string): void {
-    if (!this.settings.get("session")?.startsWith(`${uid}.`)) this.settings.delete("session");
+    const session = this.settings.get("session") ?? "";
+    if (ownerOf(session) === uid) return;
+    if (session) this.waiting.set(ownerOf(session), session);
+    this.settings.set("session", this.waiting.get(uid) ?? "");
+    this.waiting.delete(uid);
   }
 
   /** The reply, or undefined when nothing came back. */
@@ -148,6 +155,7 @@ export class Portal {
     if (status === 0) return undefined;
     // Whoever fails doesn't tell whether it was before the deed or after it.
     if (status < 500 && request.numbers) this.unanswered.delete(request.numbers[0]);
+    if (session) this.serve(ownerOf(session));
     // A late reply may end the session that it was asked under, but not a newer one.
     const isCurrent = request.session === (this.settings.get("session") ?? "");
     if (session || (session === "" && isCurrent)) this.settings.set("session", session);
@@ -159,6 +167,10 @@ export class Portal {
     const address = URL.canParse(url, this.domain) ? new URL(url, this.domain) : undefined;
     return address?.origin === new URL(this.domain).origin ? address : undefined;
   }
+}
+
+function ownerOf(session: string): string {
+  return session.split(".")[0];
 }
 
 /** The list or record in a good reply. A status of 200 proves little: a hotspot answers so with its own page. */

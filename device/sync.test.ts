@@ -72,29 +72,37 @@ test("a student signs in at the sample school and has the whole content after on
   expect(Platform.getAuthenticatedURL(`${PORTAL}/x`, "GET", "cloud")).toContain("?token=");
 });
 
-test("a session is sent, and signs addresses, only for the student to whom it was given", async () => {
-  const signIn = () => {
-    const body = JSON.stringify({ email: "second@school.test", password: "learn2026" });
+test("each student's requests and signed addresses go by his own session, also after the other's and a restart", async () => {
+  const signIn = (email: string) => {
+    const body = JSON.stringify({ email, password: "learn2026" });
     expect(JSON.parse(Platform.makeHttpPostCall(`${PORTAL}/api/login/user`, body)).status).toBe(200);
   };
+  /** Whose session goes along, and whether the portal takes it. */
   const sent = () => {
-    const signed = Platform.getAuthenticatedURL(`${PORTAL}/x`, "GET", "cloud").includes("token=");
-    Platform.makeHttpGetCall(`${PORTAL}/api/gettime`);
-    return [phone.requests.at(-1)?.session?.split(".")[0], signed];
+    const token = Platform.getAuthenticatedURL(`${PORTAL}/x`, "GET", "cloud").split("token=")[1];
+    const { status } = JSON.parse(Platform.makeHttpGetCall(`${PORTAL}/api/user/isloggedin`));
+    return [phone.requests.at(-1)?.session.split(".")[0], token?.split(".")[0], status];
   };
-  signIn();
+  signIn("second@school.test");
   // The app may ask who has signed in before it names him.
-  expect(sent()).toEqual(["9002", true]);
+  expect(sent()).toEqual(["9002", "9002", 200]);
   Platform.setUserID("9002");
-  expect(sent()).toEqual(["9002", true]);
+  expect(sent()).toEqual(["9002", "9002", 200]);
 
   // A student whom the phone knows signs in without a network.
   Platform.initializeUser('{"uid":"9001"}');
-  expect(sent()).toEqual(["", false]);
-  // The app has not gone on with this sign-in, and starts anew.
-  signIn();
+  expect(sent()).toEqual(["", undefined, 403]);
+  signIn("student@school.test");
+  await Promise.resolve();
+  restartPhone();
+  expect(sent()).toEqual(["9001", "9001", 200]);
+  Platform.initializeUser('{"uid":"9002"}');
+  expect(sent()).toEqual(["9002", "9002", 200]);
+
+  Platform.makeHttpPostCall(`${PORTAL}/api/logout`, "");
+  expect(sent()).toEqual(["", undefined, 403]);
   Platform.initializeUser('{"uid":"9001"}');
-  expect(sent()).toEqual(["", false]);
+  expect(sent()).toEqual(["9001", "9001", 200]);
 });
 
 test("a failed first download says why, and is not taken for a complete one", () => {

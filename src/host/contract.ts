@@ -187,7 +187,7 @@ export interface PlatformHost extends PeerHost {
 
   // User and content
 
-  /** Tells the phone who is signed in. */
+  /** Tells the phone who is signed in. He comes back to his session, also after others have used the phone. */
   setUserID(uid: AnyId): void;
   /** → true once the phone holds the user. */
   initializeUser(user: Json<{ uid: AnyId }>): boolean;
@@ -207,7 +207,7 @@ export interface PlatformHost extends PeerHost {
   /** Stores the schedules of the user's batches. */
   saveUserSchedule(uid: AnyId): void;
   /**
-   * Empties the store, also of what packages have kept on their origin, and forgets the user and the session; the
+   * Empties the store, also of what packages have kept on their origin, and forgets the user and all sessions; the
    * bootstrap status is "ready" again.
    */
   deleteDatabase(): boolean;
