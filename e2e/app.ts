@@ -30,8 +30,7 @@ export class App {
   }
 
   async signIn(email: string, password = "learn2026"): Promise<void> {
-    const address = this.find("#signin_email");
-    if (await address.isEditable()) await address.fill(email);
+    await this.find("#signin_email").fill(email);
     await this.find("#signin_password").fill(password);
     await this.find("#signin_submit").click();
   }

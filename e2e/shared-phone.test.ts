@@ -4,10 +4,18 @@ import { download, takeQuiz } from "./quizzes";
 
 const ROSA = "student@school.test";
 const TOM = "second@school.test";
+const SAM = "sam@quorvel.test";
 const QUIZ = "Rain, clouds and rivers";
 const ANSWERS = [["Tiny drops"], ["Rain", "Snow", "Hail"], ["True"]];
 
 const openMore = (app: App) => app.find("#hamburger_menu_icon").click();
+const home = (app: App) => app.find("#new_header, #home_header");
+
+/** Only the portal tells the profile. */
+async function openProfile(app: App): Promise<void> {
+  await openMore(app);
+  await app.find(".open_profile").first().click();
+}
 
 async function logOut(app: App): Promise<void> {
   await openMore(app);
@@ -17,7 +25,7 @@ async function logOut(app: App): Promise<void> {
 
 async function signIn(app: App, email: string): Promise<void> {
   await app.signIn(email);
-  await app.find("#new_header").waitFor();
+  await home(app).waitFor();
 }
 
 async function takeQuizAndLeave(app: App): Promise<void> {
@@ -52,19 +60,38 @@ test("two students share a phone, online and offline, and each account ends with
   await signIn(app, ROSA);
   expect(await hidden.evaluate(() => localStorage.length)).toBe(0);
   await takeQuizAndLeave(app);
-  await openMore(app);
   await app.goOnline();
-  await app.find(".open_profile").first().click();
-  await expect(app.page.locator("#toast")).toContainText("Please Login again.");
-  expect(await attempts()).toEqual([rosas, toms]);
-
-  await signIn(app, ROSA);
+  await openProfile(app);
+  await expect(app.find("#users_firstname")).toHaveValue("Rosa");
   await expect.poll(attempts).toEqual([rosas + 1, toms]);
-  await openMore(app);
+  await app.find("button[aria-label=Back]").click();
   await logOut(app);
   await signIn(app, TOM);
   await expect.poll(attempts).toEqual([rosas + 1, toms + 1]);
-  await openMore(app);
-  await app.find(".open_profile").first().click();
+  await openProfile(app);
   await expect(app.find("#users_firstname")).toHaveValue("Tom");
 });
+
+for (const edition of ["shipped", "generic"] as const) {
+  test(`the end of one student's session keeps no other out, ${edition} edition`, async ({ app, page }) => {
+    await app.start(ROSA, edition);
+    await logOut(app);
+    await signIn(app, SAM);
+    await page.setExtraHTTPHeaders({ "portal-fault": "session" });
+    await openProfile(app);
+    await expect(app.find("#signin_email")).toHaveValue(SAM);
+    await page.setExtraHTTPHeaders({});
+    await expect(app.find("#register")).toBeVisible({ visible: edition === "generic" });
+
+    await app.goOffline();
+    await app.signIn(SAM);
+    await expect(app.find("#error-div")).toHaveText("Internet is required.");
+    await signIn(app, ROSA);
+    await app.goOnline();
+    await openProfile(app);
+    await expect(app.find("#header_wrapper")).toContainText("My Profile");
+    await app.find("button[aria-label=Back]").click();
+    await logOut(app);
+    await signIn(app, SAM);
+  });
+}

@@ -10,7 +10,7 @@ class Switches {
   USE_PORTAL_SERVER_DOMAIN = true;
   /** Nothing reads it: passwords are kept as MD5 digests in any case. */
   PASSWORD_ENCRYPT: OnOff = "true";
-  /** "true": a session's end forgets the user instead of asking for the password again. */
+  /** "true": students share the phone, so whoever wants may sign in after a session's end. */
   MULTIUSER_SUPPORT: OnOff = "true";
   /** false: a sign-in stores the user's record itself. */
   DOWNLOAD_DATABASE = true;

@@ -21,17 +21,17 @@ export class PlatformSigninView extends SigninView {
     return isOffered && Platform.getPreference("samlLogin") === "true";
   }
 
-  protected override drawForm(locked: UserRecord | undefined): void {
+  protected override drawForm(returning: UserRecord | undefined, locked: boolean): void {
     const byName = edition.CLIENT_NAME === "velmor" || switches.USE_USER_NAME === "true";
     this.drawEntrance("platform_signin", {
       ...(switches.SIGNIN_LOGO_PRESENT !== "true" && { logo: "" }),
       placeholder: edition.SIGNIN_PLACEHOLDER ?? "Email",
-      email: byName ? locked?.username : locked?.email,
+      email: byName ? returning?.username : returning?.email,
       locked,
     });
     byId("signin_wrapper")?.style.setProperty("background", edition.SIGNIN_BG_CLR ?? "");
     if (switches.SAML_LOGIN !== "true") return;
-    if (!locked) disablePassword();
+    if (!returning) disablePassword();
     field("signin_email").addEventListener("keyup", onAddressTyped);
   }
 

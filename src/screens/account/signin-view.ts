@@ -7,9 +7,11 @@ import { leaveFor } from "../../core/pages";
 import { withProgress } from "../../core/progress";
 import type { UserRecord } from "../../core/records";
 import { forgetOutsideSignIn } from "../../core/session";
+import { state } from "../../core/state";
 import { OBJECT_SERVER_DOMAIN } from "../../edition/addresses";
 import { edition } from "../../edition/edition";
 import { INTERNET_ERROR } from "../../edition/messages";
+import { switches } from "../../edition/switches";
 import { getLastLoggedinUser } from "../../services/user/current-user";
 import { display_login_error, enteredCredentials, field } from "../../widgets/credentials";
 import { type Arrival, arrive, loginSuccess } from "./arrival";
@@ -50,8 +52,10 @@ export class SigninView extends EntranceView {
   }
 
   private renderForm(): void {
-    const last = getLastLoggedinUser();
-    this.drawForm(last && (last.loginRequiredOffline || last.loginRequiredOnline) ? last : undefined);
+    // The end of a session may leave the phone without a current user.
+    const last = getLastLoggedinUser() || state.OBJECT_USER_DATA;
+    const returning = last?.loginRequiredOffline || last?.loginRequiredOnline ? last : undefined;
+    this.drawForm(returning, returning !== undefined && switches.MULTIUSER_SUPPORT !== "true");
     field("signin_email").addEventListener("keydown", (event) => {
       if (event.key !== "Enter") return;
       event.preventDefault();
@@ -63,9 +67,9 @@ export class SigninView extends EntranceView {
     });
   }
 
-  /** `locked`: the user whose session has run out. Nobody else may go on in his place. */
-  protected drawForm(locked: UserRecord | undefined): void {
-    this.drawEntrance("signin", { email: locked?.email ?? rememberedAddress(), locked });
+  /** `returning`: the user whose session has run out. `locked`: nobody else may go on in his place. */
+  protected drawForm(returning: UserRecord | undefined, locked: boolean): void {
+    this.drawEntrance("signin", { email: returning?.email ?? rememberedAddress(), locked });
     // A return from the portal's own sign-in page names the form that it came from by this time.
     Platform.setPreference("senttimestamp", Date.now());
   }

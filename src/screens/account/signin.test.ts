@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { open, startPage } from "../../../test/app";
+import { open, setForTest, startPage } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
@@ -7,8 +7,9 @@ import { byId } from "../../core/dom";
 import { leaveFor, openPage } from "../../core/pages";
 import type { UserRecord } from "../../core/records";
 import { onAccessDenied } from "../../core/session";
+import { switches } from "../../edition/switches";
 import { signedInUser } from "../../services/user/current-user";
-import { loadSigninPage } from "../../shell/signout";
+import { callAccessDenied, loadSigninPage } from "../../shell/signout";
 
 vi.mock("../../core/pages");
 
@@ -61,7 +62,6 @@ test("a session that has run out is resumed in the same page, with the password 
   CONTROLLER.getService("User").changePassword(PASSWORD, "changed");
   onAccessDenied();
   await vi.waitUntil(() => byId("signin_form"));
-  expect(byId<HTMLInputElement>("signin_email")).toMatchObject({ value: STUDENT, readOnly: true });
   expect(await signIn(STUDENT, PASSWORD)).toBe("The email and password do not match");
   expect(globalThis).not.toHaveProperty("doSetTimeout");
   expect(await signIn(STUDENT, "changed")).toBe("");
@@ -70,6 +70,20 @@ test("a session that has run out is resumed in the same page, with the password 
   await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
   expect(openPage).not.toHaveBeenCalled();
   expect(readUser()).toMatchObject({ loginRequiredOnline: false, password: Platform.getMD5String("changed") });
+});
+
+test.each([
+  ["another student may sign in", "true", onAccessDenied, SECOND],
+  ["another student may sign in, also when an item was refused", "true", callAccessDenied, SECOND],
+  ["only the same student may, where the phone isn't shared", "false", onAccessDenied, STUDENT],
+] as const)("after the end of a session %s", async (_case, MULTIUSER_SUPPORT, end, next) => {
+  setForTest(switches, { MULTIUSER_SUPPORT });
+  await signedInBefore();
+  end();
+  await vi.waitUntil(() => byId("signin_form"));
+  expect(byId<HTMLInputElement>("signin_email")).toMatchObject({ value: STUDENT, readOnly: next === STUDENT });
+  expect(await signIn(SECOND, PASSWORD)).toBe("");
+  expect(readUser().email).toBe(next);
 });
 
 test("after the activities were refused the password renews the session, and lets in without a network too", async () => {
