@@ -34,7 +34,7 @@ function faultOf(
   return undefined;
 }
 
-const ADDRESS = /^[\w.-]+@(\[\d{1,3}\.\d{1,3}\.\d{1,3}\.|([\w-]+\.)+)([a-z]{2,4}|\d{1,3})\]?$/i;
+const ADDRESS = /^[^\s@]+@([^\s@.]+\.)+[^\s@.]{2,}$/;
 
 export function validateEmail(text: string): boolean {
   return ADDRESS.test(text);

@@ -24,7 +24,7 @@ export class ForgotPasswordView extends EntranceView {
 
 async function onSubmit(): Promise<void> {
   const input = field("signin_fgp_input");
-  const email = input.value;
+  const email = input.value.trim();
   if (validateEmail(email)) return withProgress("Loading", () => requestPassword(email));
   input.value = "";
   input.focus();

@@ -284,11 +284,11 @@ test("an address and a mobile number are checked in turn, then saved", async () 
   for (const [email, number, fault] of [
     ["", "", "Please enter all the fields"],
     ["", "1", "Email field cannot be left empty"],
-    ["rosa@home.local", "1", "Invalid Email Address"],
+    ["rosa@home", "1", "Invalid Email Address"],
     ["rosa@home.test", "", "Mobile Number field cannot be left empty."],
     ["rosa@home.test", "555010101", "Please provide a valid mobile number."],
     ["second@school.test", "5550101010", "This user already exists"],
-    ["rosa@home.test", "5550101010", ""],
+    ["rosa+maths@riverside.school", " 5550101010 ", ""],
   ]) {
     field("entered-email").value = email;
     field("entered-mob-num").value = number;

@@ -13,7 +13,7 @@ export function askForUserAttributes(): void {
   const dialog = openDialog({ id: "set_attribute_wrapper", content: renderMarkup("set_attributes", {}), cross: true });
   dialog.addEventListener("submit", (event) => {
     event.preventDefault();
-    setUserAttributesValidation(field("entered-email").value, field("entered-mob-num").value);
+    setUserAttributesValidation(field("entered-email").value.trim(), field("entered-mob-num").value.trim());
   });
 }
 
