@@ -82,9 +82,10 @@ export const ENTER_FIRSTNAME = "Enter Firstname.";
 export const ENTER_PARENT_NAME = "Enter Parent's Name";
 export const ENTER_PARENT_NUMBER = "Enter Parent's contact Number";
 export const ONLY_ALPHABETS_ALLOWED = "Enter alphabet only";
-export const ENTER_VALID_APT_NAME = "Apartment Name can contain alphanumeric and special characters '&, -'";
-export const ENTER_VALID_SCHOOL_NAME = "School Name can contain alphanumeric and special characters '&, -'";
-export const ENTER_VALID_CENTER_NAME = "Center Name can contain alphanumeric and special characters '&, -'";
+const PLACE_NAME = "can contain letters, digits, spaces and the characters & - . , ' ( )";
+export const ENTER_VALID_APT_NAME = `Apartment Name ${PLACE_NAME}`;
+export const ENTER_VALID_SCHOOL_NAME = `School Name ${PLACE_NAME}`;
+export const ENTER_VALID_CENTER_NAME = `Center Name ${PLACE_NAME}`;
 export const ENTER_VALID_PINCODE = "Pincode should contain 6 digits only";
 /** Follows the number or name that was entered. */
 export const USER_MOBILE_ALREADY_REGISTERED =

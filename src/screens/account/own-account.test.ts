@@ -90,19 +90,38 @@ describe("the profile", () => {
     [{ users_firstname: " ", users_parent: "" }, "Please enter all the fields"],
     [{ users_firstname: "", users_pincode: "1" }, "Enter Firstname."],
     [{ users_firstname: "R2" }, "Enter alphabet only"],
-    [{ users_lastname: "K.", users_parent: "" }, "Enter alphabet only"],
+    [{ users_lastname: "K_", users_parent: "" }, "Enter alphabet only"],
     [{ users_lastname: "", users_parent: "" }, "Enter Parent's Name"],
     [{ users_parent: "M4" }, "Enter alphabet only"],
     [{ users_parent_email: "maria", users_school: "." }, "Invalid Email Address"],
-    [{ users_school: "St. Mary" }, "School Name can contain alphanumeric and special characters '&, -'"],
-    [{ users_apartment: "1/2" }, "Apartment Name can contain alphanumeric and special characters '&, -'"],
-    [{ users_center_name: "ü" }, "Center Name can contain alphanumeric and special characters '&, -'"],
+    [
+      { users_school: "St. Mary #1" },
+      "School Name can contain letters, digits, spaces and the characters & - . , ' ( )",
+    ],
+    [{ users_apartment: "1/2" }, "Apartment Name can contain letters, digits, spaces and the characters & - . , ' ( )"],
+    [{ users_center_name: "_" }, "Center Name can contain letters, digits, spaces and the characters & - . , ' ( )"],
     [{ users_school: "A & B-2", users_pincode: "12345" }, "Pincode should contain 6 digits only"],
   ])("%j gives %j", async (values, told) => {
     fill(values);
     press("Submit");
     await refuses(told);
     expect(sentTo("/api/edituser")).toEqual([]);
+  });
+
+  test("names and addresses are taken as people write them", async () => {
+    fill({
+      users_firstname: "José J.",
+      users_lastname: "D’Souza-O'Neil",
+      users_parent: "आरव علی\u200cرضا",
+      users_parent_email: " maria+school@riverside.school ",
+      users_school: "St. Mary's School (Girls), Pune",
+      users_apartment: "Flat 2 & 3",
+    });
+    press("Submit");
+    await arrives("RightMenu");
+    expect(sentTo("/api/edituser")).toMatchObject([
+      { parentname: "आरव علی\u200cرضا", parentemail: "maria+school@riverside.school" },
+    ]);
   });
 
   test("an unchanged form sends nothing, and a changed one keeps what wasn't touched", async () => {

@@ -29,8 +29,8 @@ export const FIELDS = {
 export type Entries = Record<keyof typeof FIELDS, string>;
 
 const isGiven = (text: string) => text !== "";
-export const textOnlyValidation = (text: string) => /^[a-z\s]+$/i.test(text);
-const textValidation = (text: string) => /^[a-z\d &-]+$/i.test(text);
+export const textOnlyValidation = (text: string) => /^[\p{L}\p{M}\p{Join_Control}\s.'’-]+$/u.test(text);
+const textValidation = (text: string) => /^[\p{L}\p{M}\p{Join_Control}\p{Nd}\s.,'’&()-]+$/u.test(text);
 const pincodeValidation = (text: string) => /^\d{6}$/.test(text);
 const optional = (passes: (text: string) => boolean) => (text: string) => text === "" || passes(text);
 

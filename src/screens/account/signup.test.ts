@@ -13,12 +13,12 @@ import { field } from "../../widgets/credentials";
 vi.mock("../../core/pages");
 
 const FORM = {
-  firstname: "Mia",
+  firstname: "Anne-Marie",
   grade: "AGE 9-10 SP",
-  parent_name: "Lena Berg",
+  parent_name: "José D'Souza",
   parent_num: "5550001234",
   parent_email: "",
-  email: "mia@school.test",
+  email: "mia+maths@riverside.school",
   password: ' a"b\\c ',
 };
 type Form = Partial<typeof FORM>;
@@ -182,7 +182,7 @@ describe("a forgotten password", () => {
     await ask("second@school.test");
     await shown("Signin");
     expect(readRecord("currentuser", 1)).not.toHaveProperty("loginRequiredOnline", true);
-    await ask("Student@school.test");
+    await ask(" Student@school.test ");
     await shown("Signin");
     expect(readRecord("currentuser", 1)).toMatchObject({ uid: "9001", loginRequiredOnline: true });
   });
