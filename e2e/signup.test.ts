@@ -3,6 +3,7 @@ import { test } from "./app";
 
 test("a new student chooses class and stream, watches a video and signs in again offline", async ({ app, page }) => {
   const number = String(Date.now()).slice(-10);
+  const address = "mia+maths@riverside.school";
   await page.goto("/?edition=generic");
   await app.find("#signin_terms").click();
   await expect(app.find("#terms_and_conditions_text h3")).toHaveCount(17);
@@ -11,9 +12,13 @@ test("a new student chooses class and stream, watches a video and signs in again
   await app.find("#register_firstname").fill("Mia");
   await app.find("#register_grade").selectOption({ label: "6" });
   await app.find("#register_parent_name").fill("Lena Berg");
-  await app.find("#register_parent_num").fill(number);
+  await app.find("#register_parent_num").fill("+91 98765 43210");
   await app.find("#register_password").fill('my "word"');
+  await expect(app.find("#error-div")).toHaveText("Please provide a valid mobile number.");
+  await app.find("#register_parent_num").fill(number);
+  await app.find("#register_password").focus();
   await expect(app.find("#register_email")).toHaveValue(`${number}@school.test`);
+  await app.find("#register_email").fill(address);
   await app.find("#register_submit").click();
   await app.find(".class_choice").getByText("Class 6").click();
   await app.find(".class_choice").getByText("Science").click();
@@ -29,7 +34,7 @@ test("a new student chooses class and stream, watches a video and signs in again
   await page.reload();
   await app.find("#menu").click();
   await app.find("#Logout").click();
-  await app.signIn(`${number}@school.test`, 'my "word"');
+  await app.signIn(address, 'my "word"');
   await expect(app.find("#menu_greeting")).toContainText("Hi! Mia,");
 });
 
