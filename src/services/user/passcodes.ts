@@ -7,6 +7,7 @@ import {
   type Query,
   RawBody,
 } from "../../core/portal";
+import { orSignIn } from "../../core/session";
 import { state } from "../../core/state";
 import {
   EMAIL_ID_DOES_NOT_EXIST_MESSAGE,
@@ -95,7 +96,8 @@ function ask<Data, T extends { passcode: string }>(
   { name, path, query = {}, body, refusals, read }: PasscodeRequest<Data, T>,
   callback?: (result?: Result<T>) => void,
 ): Result<T> {
-  const result = ({ status, data }: PortalAnswer<Data>): Result<T> => {
+  const result = (answer: PortalAnswer<Data>): Result<T> => {
+    const { status, data } = orSignIn(answer);
     if (status !== 200) return refusals[status] ?? ERROR_MESSAGE;
     const found = data ? read(data) : undefined;
     return found?.passcode ? found : ERROR_MESSAGE;

@@ -35,6 +35,8 @@ test.each([
   ["/api/set/userremarks", () => user.setUserRemarks("{}")],
   ["/api/adduserpoints", () => user.addUserPoints({ uid: "9001", rule: "", resource: "21", points: 50 })],
   ["/api/setparentfeedback", () => user.submitParentFeedback("Happy", 0, "21", "Maths")],
+  ["/api/2.0/user/passcode/generate", () => user.generatePasscode(TEACHER)],
+  ["/api/2.0/user/passcode/verify", () => user.verifyPasscode(`{"passcode":"123456"}`)],
 ])("a 403 of %s leads to the sign-in", async (path, send) => {
   answer(path, "", 403);
   send();
