@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { phone } from "../test/phone";
-import { saveRecord } from "../test/records";
+import { readRecord, saveRecord } from "../test/records";
 import { noteUpdateOffer } from "./update-offer";
 
-const USER = { uid: "9001", username: "student@school.test", email: "student@school.test", groups: [] };
+const GROUPS = ["11", "12", "13", "14", "15", "140001"];
+const USER = { uid: "9001", username: "student@school.test", email: "student@school.test", groups: GROUPS };
 
 beforeEach(() => void vi.resetModules());
 
@@ -43,6 +44,15 @@ test.each([
   phone.online = online;
   await start(query);
   expect(phone.requests.some(({ address }) => address.startsWith("/api/login/redirect"))).toBe(isRenewed);
+});
+
+test("a student whom the school has moved to other groups finds their programmes on the home page", async () => {
+  signInAtPortal();
+  saveRecord("currentuser", 1, { ...USER, groups: ["12", "16"] });
+  Platform.setBootstrapStatus("completed");
+  await start();
+  await vi.waitUntil(() => document.querySelectorAll(".program_thumbnails").length === 2);
+  expect(readRecord("currentuser", 1)).toMatchObject({ groups: expect.arrayContaining(GROUPS) });
 });
 
 test("whoever a notification leads past home has his programme all the same", async () => {

@@ -12,7 +12,7 @@ import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
 import { filedownloadprogresstimer } from "../src/services/files/counters";
 import { takeEventsFor } from "../src/services/sync/sync-service";
 import { saveUser, signedInUser } from "../src/services/user/current-user";
-import { downloadUserGroups } from "../src/services/user/groups";
+import { downloadUserGroups, followUserGroups } from "../src/services/user/groups";
 import { settleLearningPath } from "../src/services/user/learning-path";
 import { acceptOutsideSignIn } from "../src/services/user/outside-signin";
 import { getUserInfo } from "../src/services/user/profile";
@@ -100,8 +100,10 @@ async function openApp(user: UserRecord): Promise<void> {
 
   const online = Platform.getNetworkState();
   const ftl = query("ftl");
-  if (online && ftl === null) loginUserAsync();
-  else state.ASYNC_LOGIN_REQUIRED = "true";
+  if (online && ftl === null) {
+    loginUserAsync();
+    followUserGroups();
+  } else state.ASYNC_LOGIN_REQUIRED = "true";
   if (online && ftl === "true") {
     await paint();
     downloadUserGroups();

@@ -202,7 +202,7 @@ export interface PlatformHost extends PeerHost {
    * `bootstrapUser`.
    */
   initializeNetworkDataBase(): void;
-  /** Brings the content and subscriptions of a further user of this phone. */
+  /** Brings the content and subscriptions of a user who is new on this phone, or whose groups have changed. */
   getNewUserSubscription(uid: AnyId): void;
   /** Stores the schedules of the user's batches. */
   saveUserSchedule(uid: AnyId): void;

@@ -1,6 +1,7 @@
 import { CONTROLLER } from "../../core/controller";
 import { guarded } from "../../core/log";
-import { portalGet, portalPost } from "../../core/portal";
+import { portalGet, portalGetInBackground, portalPost } from "../../core/portal";
+import { withProgress } from "../../core/progress";
 import type { GroupRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { storedRecord, storedRecords } from "../../core/store";
@@ -59,6 +60,21 @@ export function downloadUserGroups(check?: "false"): void {
     if (state.OBJECT_USER_DATA) state.OBJECT_USER_DATA.groups = groups;
     if (stored) saveUser({ ...stored, groups });
     getUserGroupsData();
+  });
+}
+
+/** The school may have moved the user to another class since the last start. His programme comes with the groups. */
+export function followUserGroups(): void {
+  const uid = state.OBJECT_USER_ID;
+  portalGetInBackground<GroupRecord[]>("onUserGroups", "/api/getgroupsforuser", { uid }, ({ status, data }) => {
+    if (status !== 200 || !data?.length || uid !== state.OBJECT_USER_ID) return;
+    const listed = data.map(({ nid }) => nid);
+    if (listed.sort().join() === state.OBJECT_USER_GROUPS.toSorted().join()) return;
+    withProgress("Loading", () => {
+      downloadUserGroups();
+      Platform.getNewUserSubscription(uid);
+      if (CONTROLLER.activeViewName === "HomePage") CONTROLLER.loadView("HomePage");
+    });
   });
 }
 

@@ -3,10 +3,12 @@ import { startPage, startSignedIn } from "../../../test/app";
 import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
+import { portalGetInBackground } from "../../core/portal";
 import { state } from "../../core/state";
 import { relatedRecords } from "../../core/store";
 import { edition } from "../../edition/edition";
 import * as messages from "../../edition/messages";
+import { followUserGroups } from "./groups";
 
 const user = () => CONTROLLER.getService("User");
 
@@ -40,6 +42,19 @@ test("the groups of the portal replace the user's, and a new one brings its skil
   expect(relatedRecords("group", "1", "skill").skill).toHaveLength(0);
   expect(CONTROLLER.getVariable("activebatches")).toMatchObject({ batches: [{ nid: "3" }] });
   expect(CONTROLLER.getVariable("contentGroups")).toMatchObject([{ nid: "1" }]);
+});
+
+test.each([
+  ["in another order and with numbers for ids", [{ nid: 2 }, { nid: 1 }], "5"],
+  ["that are none", [], "5"],
+  ["that come when the next student is here", [{ nid: "3" }], "6"],
+])("groups %s change nothing", async (_case, groups, uid) => {
+  state.OBJECT_USER_GROUPS = ["1", "2"];
+  answer("/api/getgroupsforuser", groups);
+  followUserGroups();
+  state.OBJECT_USER_ID = uid;
+  await new Promise<unknown>((answered) => portalGetInBackground("onTime", "/api/gettime", {}, answered));
+  expect(phone.shown.progress).toBeUndefined();
 });
 
 test("the background renewal goes on until the portal agrees", () => {
