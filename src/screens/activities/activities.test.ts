@@ -88,7 +88,7 @@ test("an assignment goes by its sub-skill's title, whatever signs that has", asy
   expect(text(".title_text")).toBe("Is a<b?");
 });
 
-test("the list is that of the active group where the edition says so; a 403 leads to the sign-in", async () => {
+test("the list is that of the active group where the edition says so; a 403 leads to the sign-in at the portal", async () => {
   switches.GROUP_SPECIFIC_DATA = "true";
   CONTROLLER.setVariable("activegroupid", "12");
   await openActivities();
@@ -100,6 +100,7 @@ test("the list is that of the active group where the edition says so; a 403 lead
   answer("/api/getactivitiesofuser", "", 403);
   await open("MyActivities", "0");
   await shown("Signin");
+  expect(storedRecord("currentuser", 1)).toMatchObject({ loginRequiredOnline: true });
 });
 
 test("a sub-skill's assignments are filtered, their titles run nothing, and Back leads to the sub-skill", async () => {

@@ -6,6 +6,7 @@ import { byId, hide, whenChosen, whenTurned } from "../../core/dom";
 import { escaped } from "../../core/markup";
 import { whenOnline } from "../../core/online";
 import { withProgress } from "../../core/progress";
+import { onAccessDenied } from "../../core/session";
 import { state } from "../../core/state";
 import {
   ERROR_MESSAGE,
@@ -15,7 +16,6 @@ import {
 } from "../../edition/messages";
 import { begunAttempts } from "../../services/quiz/attempt-calls";
 import { EXPIRED, getAllMyActivities, type MyActivityRecord, UPCOMING } from "../../services/task/task-service";
-import { onAccesDenied } from "../../services/user/session";
 import { platformView } from "../../shell/platform-view";
 import { takeQuiz, watchContent } from "../../shell/task-content";
 import { showAssignmentContent } from "../../widgets/assignment-page";
@@ -46,7 +46,7 @@ export class MyActivitiesView extends platformView<string | undefined> {
   private showList(status: string): void {
     const reply = getAllMyActivities(groupsToAskFor());
     if (reply === 403) {
-      onAccesDenied();
+      onAccessDenied();
       return;
     }
     if (reply) CONTROLLER.setVariable("myactivity", "true");
