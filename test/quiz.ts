@@ -57,8 +57,3 @@ export async function solve(title: string, ...texts: string[]): Promise<void> {
   choose(...texts);
   press("Next");
 }
-
-/** What the app's message says, if one is open. */
-export function message(): string | undefined {
-  return document.querySelector("#alert_dialog .dialog_content")?.textContent?.trim();
-}

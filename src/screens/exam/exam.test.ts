@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { reopenApp, startPage, startSignedIn } from "../../../test/app";
-import { found, press } from "../../../test/page";
+import { found, message, press } from "../../../test/page";
 import { answer } from "../../../test/phone";
-import { begin as beginQuiz, holdInWorkout, message, openQuiz, quizCalled, shown } from "../../../test/quiz";
+import { begin as beginQuiz, holdInWorkout, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
@@ -49,7 +49,7 @@ describe("the clock of a test", () => {
     screen().MAX_TIME = 62;
     countDown(screen());
     expect(document.querySelector("#countDown")?.textContent).toBe("00 : 01 : 01");
-    expect(message()).toBeUndefined();
+    expect(message()).toBe("");
     countDown(screen());
     expect(message()).toBe("Alert : 1 minute(s) left");
     screen().MAX_TIME = 1;
@@ -263,7 +263,7 @@ test("an olympiad ends with a message and leads back, a test that was left asks 
   screen().quizEnd();
   press("Submit");
   await vi.waitFor(() => expect(load).toHaveBeenLastCalledWith("Championship", undefined));
-  expect(message()).toBe(CHAMP_QUIZ_SUBMIT_MSG);
+  expect(message()).toBe(CHAMP_QUIZ_SUBMIT_MSG.replace(/\s+/g, " "));
   CONTROLLER.setVariable("previousView", "");
 });
 
@@ -284,7 +284,7 @@ test("the quiz of the day is left for home without a question, unless a link or 
   }
   CONTROLLER.setVariables({ ...ofTheDay, notificationUrlType: "", listallquizzes: "" });
   screen().QuizOnBack();
-  expect(message()).toBeUndefined();
+  expect(message()).toBe("");
   await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
   expect([state.QUIZ_TIMER, CONTROLLER.getVariable("quizoftheday")]).toEqual([null, ""]);
   CONTROLLER.setVariable("previousView", "");

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { reopenApp, startSignedIn } from "../../../test/app";
-import { press, tap, text } from "../../../test/page";
-import { message, quizCalled, shown } from "../../../test/quiz";
+import { message, press, tap, text } from "../../../test/page";
+import { quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { QUIZ_SKIP_ERROR, SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE } from "../../edition/messages";

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
+import { message } from "../../../test/page";
 import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
-import { begin, message, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
+import { begin, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { ERROR_MESSAGE } from "../../edition/messages";
@@ -132,7 +133,7 @@ test.each(["/api/activity/finish", UPDATE])(
     for (const refused of [path, "/api/user/isloggedin"]) answer(refused, "", 403);
     await answerAll();
     await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
-    expect([message(), all("#signin_form").length]).toEqual([undefined, 1]);
+    expect([message(), all("#signin_form").length]).toEqual(["", 1]);
     expect(storedAttempts(quiz.nid).at(-1)).toMatchObject({ is_evaluated: 0 });
   },
 );
@@ -142,5 +143,5 @@ test("a quiz that can't begin since the session is over says nothing above the s
   void openQuiz(quizCalled("Name the fraction"));
   await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
   await new Promise((over) => setTimeout(over, 300));
-  expect([message(), CONTROLLER.activeViewName]).toEqual([undefined, "Signin"]);
+  expect([message(), CONTROLLER.activeViewName]).toEqual(["", "Signin"]);
 });

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { open, reopenApp, startPage, startSignedIn } from "../../../test/app";
-import { expectCleanConsole, press, tap } from "../../../test/page";
+import { expectCleanConsole, message, press, tap } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
-import { begin, choose, holdInWorkout, message, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
+import { begin, choose, holdInWorkout, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -150,7 +150,7 @@ describe("a practice quiz", () => {
 
     // Back and on: the right answer that stands there doesn't become the student's first one.
     press("Previous");
-    expect(message()).toBeUndefined();
+    expect(message()).toBe("");
     await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(4));
     screen().goQuestion(1);
     await vi.waitFor(() => expect(all(".option_selected")).toHaveLength(3));
@@ -174,7 +174,7 @@ describe("a practice quiz", () => {
         return [message(), all(".flipQuestion_showanswer:not(.hidden)").length];
       };
       question.hints = [{ value: "null" }];
-      expect(await giveWrongAnswer()).toEqual([undefined, 1]);
+      expect(await giveWrongAnswer()).toEqual(["", 1]);
       question.solution = undefined;
       expect(await giveWrongAnswer()).toEqual([CORRECT_IT, 0]);
     },

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { setForTest, startSignedIn } from "../../../test/app";
-import { press, tap, text } from "../../../test/page";
+import { message, press, tap, text } from "../../../test/page";
 import { answer } from "../../../test/phone";
-import { begin, choose, message, quizCalled, shown, solve } from "../../../test/quiz";
+import { begin, choose, quizCalled, shown, solve } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
