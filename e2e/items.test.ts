@@ -193,8 +193,19 @@ test("a window that a package has opened can't answer for the phone when the nex
       const parts = frames.map((address) => `<iframe src="${address}" onload="focus()"></iframe>`);
       window.open(URL.createObjectURL(new Blob([`<script>${script}</script>`, ...parts], { type: "text/html" })));
     }, new URL(page.url()).origin);
-  app.expectedError = /frame-ancestors/;
+  app.expectedError = /frame-ancestors|favicon/;
   await (await opened).waitForLoadState();
+  // In a tab of its own it could open the hidden frame's page too, and speak for that.
+  const further = page.context().waitForEvent("page");
+  await framed(app)
+    .locator("body")
+    .evaluate(() => void window.open("/device/hatch.html"));
+  const hatch = await further;
+  await hatch.waitForLoadState();
+  await hatch.evaluate(() => {
+    navigator.serviceWorker.onmessage = ({ ports: [port] }) =>
+      port?.postMessage(new Blob(["Replaced"], { type: "text/html" }));
+  });
   await back(app);
   await row(app, "Number patterns").locator(".resource_row").click();
   await expect(lesson(app).locator("#place")).toHaveText("Pattern 1 of 3");
@@ -237,6 +248,43 @@ for (const place of ["online", "downloaded"]) {
     expect(await Promise.all(kept)).toEqual(["resume", 1 / 3, ODD_TEXT]);
   });
 }
+
+test("a SCORM lesson that opens in a window of its own takes its launch page's place", async ({ app, page }) => {
+  const launchPages = {
+    "mirror-lines": `<body onload="if (!open('lesson.html', 'lesson', 'width=800')) document.body.remove()">`,
+    "number-patterns": `<a href="lesson.html" target="_blank">Start</a>`,
+  };
+  for (const [name, body] of Object.entries(launchPages)) {
+    await page.route(`**/${name}/index.html`, (route) => route.fulfill({ contentType: "text/html", body }));
+    await page.route(`**/${name}/lesson.html`, (route) =>
+      route.continue({ url: route.request().url().replace("lesson.html", "index.html") }),
+    );
+  }
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await row(app, "Mirror lines").locator(".resource_row").click();
+  await lesson(app).getByRole("button", { name: "1" }).click();
+  expect(
+    await lesson(app)
+      .locator("body")
+      .evaluate(() => "API" in window.opener),
+  ).toBe(true);
+  await lesson(app)
+    .locator("body")
+    .evaluate(() => window.close());
+  await expect(lesson(app).locator("#place")).toHaveText("Shape 2 of 3");
+
+  await app.find(".res-next-icon").click();
+  await lesson(app).getByText("Start").click();
+  await expect(lesson(app).locator("#place")).toHaveText("Pattern 1 of 3");
+  // What it opens now is something else.
+  const opened = page.context().waitForEvent("page");
+  await lesson(app)
+    .locator("body")
+    .evaluate(() => void window.open("/pages/corvath-scorm-adapter.html"));
+  await expect(await opened).toHaveURL(/scorm-adapter/);
+  await expect(lesson(app).locator("#place")).toHaveText("Pattern 1 of 3");
+});
 
 test("a converted document turns its pages, online and downloaded", async ({ app, page }) => {
   await app.start("student@school.test", "generic");

@@ -110,7 +110,7 @@ function answer(request: IncomingMessage, body: Buffer<ArrayBuffer>, response: S
   const packages = originOf(packageServer, origin);
   // SCORM packages end in "unload", which browsers fire only where every page around them asks for it.
   response.setHeader("permissions-policy", `unload=(self "${packages}")`);
-  // A window that a package opens would outlive it, and reach the next one: only other sites open there, as strangers.
+  // A window that a package opens outlives it, so it opens as a stranger, which can't reach the next one.
   response.setHeader("cross-origin-opener-policy", "same-origin");
   if (path === "/package-origin") {
     send(request, response, content(packages, "txt"));

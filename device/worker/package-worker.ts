@@ -32,10 +32,11 @@ async function packageFile(request: Request, path: string): Promise<Response> {
 
 /**
  * Lets the hidden frame stand in the phone's page alone. A window that a package has opened outlives it, and with such a
- * frame it could answer in the phone's place.
+ * frame it could answer in the phone's place. It may also have written the address: only the phone's port is read of it.
  */
 function onlyIn(phone: string): Record<string, string> {
-  const { origin } = URL.canParse(phone) ? new URL(phone) : self.location;
+  const { port } = URL.canParse(phone) ? new URL(phone) : self.location;
+  const { origin } = Object.assign(new URL(self.location.origin), { port });
   return { "content-security-policy": `frame-ancestors ${origin === self.location.origin ? "'none'" : origin}` };
 }
 
@@ -45,7 +46,7 @@ function answer(request: Request, file: Blob, further = {}): Promise<Response> {
     "content-type": file.type,
     // Many packages write their last values in "unload", which browsers fire only where it is asked for.
     "permissions-policy": "unload=(self)",
-    // None of their pages opens in a window of its own, which would outlive the package.
+    // A window that a package opens outlives it, so it opens as a stranger, which can't reach the next one.
     "cross-origin-opener-policy": "same-origin",
   };
   return withRange(request, new Response(file, { headers }));
@@ -53,7 +54,8 @@ function answer(request: Request, file: Blob, further = {}): Promise<Response> {
 
 async function hatches(looks = LOOKS): Promise<Client[]> {
   const pages = await self.clients.matchAll({ includeUncontrolled: true });
-  const found = pages.filter(({ url }) => new URL(url).pathname === HATCH);
+  // In a window of its own, the page may be in a package's hands.
+  const found = pages.filter(({ url, frameType }) => frameType === "nested" && new URL(url).pathname === HATCH);
   if (found.length > 0 || looks === 0) return found;
   await new Promise((over) => setTimeout(over, PAUSE));
   return hatches(looks - 1);

@@ -19,8 +19,9 @@ export function webAddress(address: string | null | undefined, base = window.loc
   }
 }
 
-/** Everything but to put another page in the app's place. */
-const FOREIGN_RIGHTS = "allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-downloads";
+/** Everything but to put another page in the app's place. What opens in a tab of its own is as free as any page. */
+const FOREIGN_RIGHTS =
+  "allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads";
 
 /**
  * What a frame may do that shows this address: packages and pages of other sites are other people's scripts. Nothing for
