@@ -30,6 +30,13 @@ test("a downloaded worksheet is read without a network, also on a phone held sid
   const download = app.find("#chapter_item_wrapper_22105 .download_button");
   await download.click();
   await expect(download).toHaveClass(/delete/, { timeout: 30_000 });
+  // That the school has renewed it since stands beside the way in, not over it.
+  await page.request.post("/school", { data: { workouts: [{ nid: "22105", youtube_id: "2" }] } });
+  await app.run(({ Platform }) => Platform.updateContent());
+  await expect(page.locator("#toast")).toHaveText("Your content is up to date.");
+  await page.keyboard.press("Escape");
+  await app.find('.week:has-text("Angles and Turns")').click();
+  await expect(app.find("#chapter_item_wrapper_22105 .new_version_text")).toBeVisible();
 
   await app.goOffline();
   await app.find(".W5").click();
