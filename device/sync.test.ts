@@ -295,6 +295,30 @@ test("nothing is lost when the portal fails", async () => {
   expect(Platform.getQuizResultsByUid("", "5")).toContain('"801"');
 });
 
+test.each([
+  ["the portal fails", 3, () => {}],
+  [
+    "the portal has taken it",
+    1,
+    () => answer("/api/phone/sync", { quizResults: { temp_quiz_1: "801" }, contests: {} }),
+  ],
+  ["the session is over", 1, () => answer("/api/phone/sync", "", 403)],
+  ["there is no network", 0, () => Object.assign(phone, { online: false })],
+  ["another student is here", 0, () => Platform.setUserID(6)],
+  ["the phone was reset", 0, () => Platform.deleteDatabase()],
+])("a hand-in that has failed goes out again every minute; when %s, %i times in three", async (_, times, change) => {
+  vi.useFakeTimers();
+  answer("/api/phone/sync", "", 500);
+  saveAttempt("temp_quiz_1");
+  saveAttempt("temp_quiz_2", { is_evaluated: "" });
+  expect(Platform.uploadQuiz()).toBe(false);
+  phone.requests.length = 0;
+  change();
+  await vi.advanceTimersByTimeAsync(3 * 60_000);
+  expect(phone.requests.filter(({ method }) => method === "POST")).toHaveLength(times);
+  vi.useRealTimers();
+});
+
 test("a test that the portal has begun counts as unsent until it is ended there, once; a game ends by itself", async () => {
   const reports: PhoneReport[] = [];
   answerWith("/api/phone/sync", ({ body }) => {
@@ -354,6 +378,15 @@ test("work of a student who isn't signed in counts as unsent too", () => {
   expect(Platform.uploadQuiz()).toBe(false);
   Platform.setUserID(6);
   expect(Platform.uploadQuiz()).toBe(true);
+});
+
+test("the first announcements come with the student, and not only with the next sync", async () => {
+  phone.start();
+  await sync();
+  answer("/api/getallnotifications", [{ nid: "1", created: "1" }]);
+  for (const uid of ["5", "6"]) Platform.initializeUser(JSON.stringify({ uid }));
+  await vi.waitFor(() => expect(Platform.getNotificationUnReadCount("6")).toBe(1));
+  expect(Platform.getNotificationUnReadCount("5")).toBe(0);
 });
 
 test("what has waited for a student is handed over as soon as he is back", async () => {

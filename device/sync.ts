@@ -24,6 +24,8 @@ interface Surroundings {
   period: number;
 }
 
+/** Milliseconds after which the portal gets once more what it hasn't taken. */
+const NEXT_TRY = 60_000;
 /** Milliseconds. */
 const SECOND_TRY = 3000;
 /** Milliseconds. */
@@ -40,6 +42,7 @@ export class Sync {
   /** Counts the reports for which the app has stood still: what was asked before one of them is out of date. */
   private uploads = 0;
   private timer?: ReturnType<typeof setInterval>;
+  private again?: ReturnType<typeof setTimeout>;
 
   constructor(
     private readonly tables: Tables,
@@ -138,7 +141,7 @@ export class Sync {
     for (const { text, done } of this.reports(this.uid)) {
       if (Date.now() > end) return false;
       this.uploads++;
-      if (!settled(this.around.portal.ask("POST", reportAddress(this.uid), text), done)) return false;
+      if (!this.settled(this.around.portal.ask("POST", reportAddress(this.uid), text), done)) return false;
     }
     return true;
   }
@@ -154,11 +157,15 @@ export class Sync {
     this.timer ??= setInterval(() => void this.run(), this.around.period);
   }
 
-  /** The user has come, perhaps back: the page gets his events, and the portal what has waited here for him. */
+  /**
+   * The user has come, perhaps back: the page gets his events, the portal what has waited here for him, and he the first
+   * notifications.
+   */
   welcome(): void {
     this.events.handOver();
+    const isNew = !this.isRunning && !this.notifications.has(this.uid);
     // The phone's start syncs in any case.
-    if (this.timer !== undefined && !this.around.content.report(this.uid).isEmpty) void this.run();
+    if (this.timer !== undefined && (isNew || !this.around.content.report(this.uid).isEmpty)) void this.run();
   }
 
   /** The network is back. What is sent in its first moment may still get lost. */
@@ -183,7 +190,7 @@ export class Sync {
     if (!uid) return false;
     const { uploads } = this;
     for (const { text, done } of this.reports(uid)) {
-      if (settled(await this.ask("POST", reportAddress(uid), text), done)) continue;
+      if (this.settled(await this.ask("POST", reportAddress(uid), text), done)) continue;
       return uploads !== this.uploads && this.exchange(this.uid);
     }
     const reply = await this.ask("GET", contentAddress(uid));
@@ -199,13 +206,28 @@ export class Sync {
   private *reports(uid: string): Iterable<{ text: string; done(receipt: PhoneReceipt): void }> {
     let before = "";
     for (;;) {
+      clearTimeout(this.again);
       const { report, isEmpty, done } = this.around.content.report(uid);
       const text = JSON.stringify(report);
       // What a receipt has left out would come again and again.
       if (isEmpty || text === before) return;
+      // A caller that comes back for more has got this one to the portal. Without a network, `wake` sends it.
+      this.again = setTimeout(() => {
+        if (uid === this.uid && this.around.portal.isInReach) void this.run();
+      }, NEXT_TRY);
       yield { text, done };
       before = text;
     }
+  }
+
+  /** Whether the portal has taken a report. */
+  private settled(reply: ServerReply | undefined, done: (receipt: PhoneReceipt) => void): boolean {
+    // The student has to sign in first, and `welcome` sends it then.
+    if (Number(reply?.status) === 403) clearTimeout(this.again);
+    const receipt = bodyOf(reply);
+    if (!receipt || !isReceipt(receipt)) return false;
+    done(receipt);
+    return true;
   }
 
   /** A reply to what was asked before a reset is none. */
@@ -219,8 +241,8 @@ export class Sync {
     const list = this.notifications.get(uid) ?? [];
     const address = `${NOTIFICATIONS}?timestamp=${newest(list)}&type=general&uid=${encodeURIComponent(uid)}`;
     const body = bodyOf(await this.ask("GET", address));
-    const news: Notification[] = Array.isArray(body) ? body.filter((entry) => entry?.nid && entry.created) : [];
-    if (news.length > 0) this.notifications.set(uid, [...list, ...news]);
+    if (!Array.isArray(body)) return;
+    this.notifications.renew(uid, [...list, ...body.filter((entry) => entry?.nid && entry.created)]);
   }
 
   private accept(uid: string, reply: ServerReply | undefined, withoutTree = false): string | undefined {
@@ -244,13 +266,6 @@ function contentAddress(uid: string): string {
 
 function reportAddress(uid: string): string {
   return `/api/phone/sync?uid=${encodeURIComponent(uid)}`;
-}
-
-function settled(reply: ServerReply | undefined, done: (receipt: PhoneReceipt) => void): boolean {
-  const receipt = bodyOf(reply);
-  if (!receipt || !isReceipt(receipt)) return false;
-  done(receipt);
-  return true;
 }
 
 const CONTENT_LISTS: (keyof UserContent)[] = [
