@@ -1,8 +1,9 @@
+import { randomBytes } from "node:crypto";
 import { expect } from "@playwright/test";
 import { type App, test } from "./app";
 
-/** A camera's photo: 9 MB, which the portal wouldn't take. */
-const PHOTO = Buffer.alloc(54 + 2000 * 1500 * 3);
+/** A camera's photo: 9 MB, which the portal wouldn't take. Noise stays large in every form. */
+const PHOTO = Buffer.concat([Buffer.alloc(54), randomBytes(2000 * 1500 * 3)]);
 PHOTO.write("BM");
 for (const [at, value] of [
   [2, PHOTO.length],
@@ -21,7 +22,12 @@ async function attach(app: App, choice: string): Promise<void> {
   const chooser = app.page.waitForEvent("filechooser");
   await app.find(choice).click();
   await (await chooser).setFiles({ name: "photo.bmp", mimeType: "image/bmp", buffer: PHOTO });
-  await expect(app.find(".attachment img")).toHaveJSProperty("naturalWidth", 1600);
+  const bytes = await app.find(".attachment img").evaluate(async (photo: HTMLImageElement) => {
+    await photo.decode();
+    return (await (await fetch(photo.src)).blob()).size;
+  });
+  // A slow line carries it before the request ends.
+  expect(bytes).toBeLessThan(200_000);
 }
 
 const back = (app: App) => app.page.keyboard.press("Escape");
@@ -70,7 +76,7 @@ test("a student asks with a photo; the teacher finds the question by the filter 
   await expect(cards(other)).toHaveCount(3);
   await cards(other).first().click();
   await expect(other.find(".comment_question_title")).toHaveText('Is the "dark" side of the moon <b>cold?');
-  await expect(other.find(".comment_question_title img")).toHaveJSProperty("naturalWidth", 1600);
+  await expect(other.find(".comment_question_title img")).not.toHaveJSProperty("naturalWidth", 0);
   await other.find("#comments_img_wrapper").click();
   await other.find("#comment_text").fill("Only during its night.");
   await other.find(".comment_submit").click();
