@@ -15,12 +15,12 @@ export type Display =
   "video" | "book" | "file" | "page" | "webpage" | "package" | "assessment" | "assignment" | "activity" | "collection";
 
 /** How an item is shown; `isMove`: when it is reached by next or previous. */
-export function displayOf({ type, source, filetype }: WorkoutRecord, isMove = false): Display {
+export function displayOf({ type: kind, source, filetype }: WorkoutRecord, isMove = false): Display {
   const isLink = source === RESOURCE_TYPE_LINK;
-  if (/scorm/i.test(type)) return "package";
-  if (type === edition.RESOURCE_TYPE_TEST_COLLECTION) return "collection";
-  if (isPage(type)) return "page";
-  switch (type) {
+  if (/scorm/i.test(kind)) return "package";
+  if (kind === edition.RESOURCE_TYPE_TEST_COLLECTION) return "collection";
+  if (isPage(kind)) return "page";
+  switch (kind) {
     case RESOURCE_TYPE_HTML:
       return "webpage";
     case RESOURCE_TYPE_ASSESSMENT:
@@ -33,7 +33,8 @@ export function displayOf({ type, source, filetype }: WorkoutRecord, isMove = fa
       if (!isPdf({ filetype }) && (isMove || !isLink)) return "file";
       return isLink ? "webpage" : "book";
     default:
-      return type === "Video" || isLink || !isMove ? "video" : "book";
+      kind satisfies "Video" | "Test Collection" | `Scorm ${string}`;
+      return kind === "Video" || isLink || !isMove ? "video" : "book";
   }
 }
 
