@@ -1,14 +1,15 @@
 import { CONTROLLER } from "../../core/controller";
+import type { ScreenName } from "../../core/screens";
 import type { QuestionKind } from "../../services/quiz/records";
 import { BreakView } from "./break-view";
 
-const SCREENS: Record<QuestionKind, "McqBreak" | "TrueFalseBreak" | "MatchBreak" | "ShortandLongQuestionBreak"> = {
+const SCREENS = {
   multichoice: "McqBreak",
   truefalse: "TrueFalseBreak",
   matching: "MatchBreak",
   short_answer: "ShortandLongQuestionBreak",
   long_answer: "ShortandLongQuestionBreak",
-};
+} satisfies Record<QuestionKind, ScreenName>;
 
 /** Finds the screen for a break's question. */
 export class QuestionBreakView extends BreakView {

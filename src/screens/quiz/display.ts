@@ -2,6 +2,7 @@ import "./templates/quiz_footer.hbs";
 import "./quiz.css";
 import { CONTROLLER } from "../../core/controller";
 import { all, byId, show, whenChosen, whenTapped } from "../../core/dom";
+import type { ScreenName } from "../../core/screens";
 import { state } from "../../core/state";
 import { whenSwiped } from "../../core/swipe";
 import { renderTemplate } from "../../core/templates";
@@ -49,13 +50,13 @@ export function whenQuestionSwiped(next: () => void, back: () => void): void {
   if (area) whenSwiped(area, (to) => (to === "left" ? next() : back()));
 }
 
-const QUESTION_VIEWS: Record<QuestionKind, "Mcq" | "Truefalse" | "Match" | "ShortAnswer" | "LongAnswer"> = {
+const QUESTION_VIEWS = {
   multichoice: "Mcq",
   truefalse: "Truefalse",
   matching: "Match",
   short_answer: "ShortAnswer",
   long_answer: "LongAnswer",
-};
+} satisfies Record<QuestionKind, ScreenName>;
 
 export function viewOf({ questiontype, type }: QuestionRecord) {
   return QUESTION_VIEWS[questiontype ?? type] ?? "Mcq";
