@@ -13,6 +13,8 @@ interface Attempt {
   is_evaluated: number | string;
   /** Answers haven't reached a portal that has begun the attempt. */
   is_unsent?: boolean;
+  /** An answer that is still being written. */
+  draft?: object;
 }
 
 /** Quiz attempts, which the app keeps as records until the portal has them. */
@@ -56,12 +58,10 @@ export class Attempts {
     return { quizResults: unsent.map((attempt) => ({ ...attempt })), withdrawnAttempts };
   }
 
-  /** Whether the portal lacks answers that somebody has given in a quiz which he can still go on with. */
+  /** Whether the portal lacks what somebody has written in a quiz which he can still go on with. */
   get isAnyHalfDone(): boolean {
-    const isUnsent = (attempt: Attempt): boolean =>
-      attempt.result_id.startsWith("temp_")
-        ? Object.keys(attempt).some((key) => /^\d+$/.test(key))
-        : attempt.is_unsent === true;
+    const isUnsent = ({ result_id, is_unsent, draft }: Attempt): boolean =>
+      result_id.startsWith("temp_") || is_unsent === true || draft !== undefined;
     return this.of("").some((attempt) => !isFinished(attempt) && !this.isOfGame(attempt) && isUnsent(attempt));
   }
 

@@ -67,8 +67,10 @@ export abstract class ChoiceView extends QuestionView {
     this.giveFeedback();
   }
 
+  /** The wrong choice is marked, so a solution beside it is word enough. */
   override repeat_until_correct_error(): boolean {
-    return this.getChosen_value().length === 0 && super.repeat_until_correct_error();
+    if (this.getChosen_value().length > 0) return false;
+    return super.repeat_until_correct_error() || this.solution?.show_solution === "true";
   }
 
   /** Ids of the options that show as chosen when the question comes back. */

@@ -166,7 +166,7 @@ export abstract class QuestionView extends View {
     if (this.solution) openSolution(this.solution, this);
   }
 
-  private get solution(): Solution | undefined {
+  protected get solution(): Solution | undefined {
     return this.localeQuestion.solution ?? this.question.solution;
   }
 
@@ -180,7 +180,7 @@ export abstract class QuestionView extends View {
   repeat_until_correct_error(): boolean {
     if (!this.isPractice) return false;
     show(`${quizFooter()} .flipQuestion_showanswer`, !!this.solution);
-    return this.help(this) || this.solution?.show_solution === "true";
+    return this.help(this);
   }
 
   get isPractice(): boolean {

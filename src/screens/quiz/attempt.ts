@@ -223,7 +223,9 @@ export function takeUp(screen: QuizView, attempt: QuizResultRecord, earlier: Qui
 /** The quiz goes on at the question whose answer was being written. */
 function takeUpDraft(screen: QuizView, attempt: QuizResultRecord, draft: QuestionResult | undefined): boolean {
   const place = screen.allQuestions.questions.findIndex(({ nid }) => nid === draft?.nid);
-  if (place < 0) return false;
+  const answer = attempt[place]?.question_result;
+  // Another phone may have taken a later answer.
+  if (!draft || place < 0 || (answer && answer.answer_timestamp > draft.answer_timestamp)) return false;
   screen.draft = attempt.draft = draft;
   screen.currentQuestionIndex = place;
   return true;

@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { open, reopenApp, startSignedIn } from "../../../test/app";
-import { found, press } from "../../../test/page";
+import { found, press, tap } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { begin, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
-import { begunAttempts, storedAttempts } from "../../services/quiz/attempt-calls";
+import { begunAttempts, saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 
 beforeEach(() => {
   startSignedIn();
+  CONTROLLER.setVariable("previousView", undefined);
   const essay = { type: "long_answer", language: [], max_score: 1 };
   answer(
     "/api/getquestionsforactivity",
@@ -39,7 +40,7 @@ test.each<[string, string, (nid: string) => unknown, "TestSeries"?]>([
     await shown("1/3");
     write(STORY);
     await end(quiz.nid);
-    expect([storedAttempts(quiz.nid), Platform.uploadQuiz()]).toEqual([attempts, true]);
+    expect([storedAttempts(quiz.nid), Platform.uploadQuiz()]).toEqual([attempts, false]);
     expect(JSON.stringify(phone.requests)).not.toContain(STORY);
 
     await reopenApp();
@@ -53,6 +54,21 @@ test.each<[string, string, (nid: string) => unknown, "TestSeries"?]>([
   },
 );
 
+test("a later answer, which another phone may have sent, isn't replaced by an older draft", async () => {
+  const quiz = quizCalled("Name the fraction");
+  await begin(quiz);
+  await shown("1/3");
+  write(STORY);
+  hidePage();
+  const [attempt] = begunAttempts(quiz.nid);
+  const draft = found(attempt.draft, "a draft");
+  const later = { ...draft, user_answer: "The end", answer_timestamp: draft.answer_timestamp + 1 };
+  saveAttempt({ ...attempt, 0: { question_result: later } });
+  await reopenApp();
+  await openQuiz(quiz);
+  await shown("2/3");
+});
+
 test("a draft goes with its answer, or when it is deleted", async () => {
   const quiz = quizCalled("Name the fraction");
   await begin(quiz);
@@ -62,11 +78,16 @@ test("a draft goes with its answer, or when it is deleted", async () => {
   write("");
   hidePage();
   expect(begunAttempts(quiz.nid)).toEqual([]);
+  write(STORY);
+  hidePage();
+  tap(".flipQuestion_clearresponse");
+  await vi.waitUntil(() => begunAttempts(quiz.nid).length === 0);
 
   write(STORY);
   hidePage();
   press("Next");
-  // The pause that began before ends before the next question stands.
+  // Whoever writes on before the next question stands has handed in this one.
+  write("Too late");
   hidePage();
   await shown("2/3");
   await reopenApp();

@@ -1,6 +1,7 @@
 import { isEmptyAnswer } from "../../services/quiz/answers";
 import type { QuestionResult } from "../../services/quiz/records";
 import { keepAttempt } from "./attempt";
+import { currentQuestion } from "./navigation";
 import type { QuizView } from "./quiz-view";
 
 /** Milliseconds without a key. */
@@ -23,6 +24,8 @@ export function keepDrafts(screen: QuizView): () => void {
     pause = setTimeout(keep, PAUSE);
   };
   document.addEventListener("input", keepSoon, { signal });
+  // A button clears the field.
+  document.addEventListener("click", keepSoon, { signal });
   document.addEventListener("visibilitychange", keep, { signal });
   return () => {
     listening.abort();
@@ -40,10 +43,11 @@ function keepDraft(screen: QuizView): void {
 
 /** The long answer on screen, unless it has been taken as it stands. All other kinds count only once they are taken. */
 export function draftOf(screen: QuizView): QuestionResult | undefined {
-  const question = screen.currentQuestionView?.question;
-  const isLong = question?.questiontype === "long_answer";
+  const isLong = screen.currentQuestionView?.question.questiontype === "long_answer";
   const written = screen.draft ?? (isLong ? screen.readAnswer(screen.revise) : undefined);
   if (written?.questiontype !== "long_answer" || screen.gameMode || isEmptyAnswer(written.user_answer))
     return undefined;
-  return written.user_answer === question?.question_result?.user_answer ? undefined : written;
+  const { nid, question_result } = currentQuestion(screen);
+  // After Next, the question before stands there until the next one has come.
+  return nid !== written.nid || written.user_answer === question_result?.user_answer ? undefined : written;
 }

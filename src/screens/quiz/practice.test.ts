@@ -160,9 +160,12 @@ describe("a practice quiz", () => {
     expect(attempt(quiz)?.[0]?.question_result).toMatchObject({ is_correct: 0, userattemptdata: { is_correct: 1 } });
   });
 
-  test.each(["Green kitchen", "Match, sort and write"])(
-    "offers its solution for a wrong answer when it has no hint, and says so when it has neither: %s",
-    async (title) => {
+  test.each([
+    ["Green kitchen", ""],
+    ["Match, sort and write", CORRECT_IT],
+  ])(
+    "offers its solution for a wrong answer that has no hint, and says so where nothing else tells: %s",
+    async (title, said) => {
       await begin(quizCalled(title, { language: ["1"] }));
       await vi.waitUntil(() => screen().canMove);
       const [question] = screen().allQuestions.questions;
@@ -174,7 +177,7 @@ describe("a practice quiz", () => {
         return [message(), all(".flipQuestion_showanswer:not(.hidden)").length];
       };
       question.hints = [{ value: "null" }];
-      expect(await giveWrongAnswer()).toEqual(["", 1]);
+      expect(await giveWrongAnswer()).toEqual([said, 1]);
       question.solution = undefined;
       expect(await giveWrongAnswer()).toEqual([CORRECT_IT, 0]);
     },
