@@ -29,7 +29,7 @@ export const FIELDS = {
 export type Entries = Record<keyof typeof FIELDS, string>;
 
 const isGiven = (text: string) => text !== "";
-export const textOnlyValidation = (text: string) => /^[\p{L}\p{M}\p{Join_Control}\s.'’-]+$/u.test(text);
+export const textOnlyValidation = (text: string) => /^(?=.*\p{L})[\p{L}\p{M}\p{Join_Control}\s.'’-]+$/u.test(text);
 const textValidation = (text: string) => /^[\p{L}\p{M}\p{Join_Control}\p{Nd}\s.,'’&()-]+$/u.test(text);
 const pincodeValidation = (text: string) => /^\d{6}$/.test(text);
 const optional = (passes: (text: string) => boolean) => (text: string) => text === "" || passes(text);

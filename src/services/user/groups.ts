@@ -10,6 +10,8 @@ import { OBJECT_GROUPS } from "../../edition/words";
 import { addCategoriestoUserGroups } from "../catalog/group-skills";
 import { saveTrimmed } from "../catalog/trim";
 import { getLastLoggedinUser, saveUser } from "./current-user";
+import { settleLearningPath } from "./learning-path";
+import { getOwnUserInfo } from "./profile";
 
 /** The groups of a user as the portal has them now, or the text of what went wrong. */
 export function getGroupsForUser(uid: string): GroupRecord[] | string | undefined {
@@ -63,7 +65,7 @@ export function downloadUserGroups(check?: "false"): void {
   });
 }
 
-/** The school may have moved the user to another class since the last start. His programme comes with the groups. */
+/** The school may have moved the user to another class since the last start. His programme follows, whatever he has open. */
 export function followUserGroups(): void {
   const uid = state.OBJECT_USER_ID;
   portalGetInBackground<GroupRecord[]>("onUserGroups", "/api/getgroupsforuser", { uid }, ({ status, data }) => {
@@ -72,7 +74,9 @@ export function followUserGroups(): void {
     if (listed.sort().join() === state.OBJECT_USER_GROUPS.toSorted().join()) return;
     withProgress("Loading", () => {
       downloadUserGroups();
+      getOwnUserInfo();
       Platform.getNewUserSubscription(uid);
+      settleLearningPath();
       if (CONTROLLER.activeViewName === "HomePage") CONTROLLER.loadView("HomePage");
     });
   });

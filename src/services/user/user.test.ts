@@ -44,6 +44,14 @@ test("the groups of the portal replace the user's, and a new one brings its skil
   expect(CONTROLLER.getVariable("contentGroups")).toMatchObject([{ nid: "1" }]);
 });
 
+test("a student whom the school has moved has his new programme, whatever he has open", async () => {
+  answer("/api/getgroupsforuser", [{ nid: "3", title: "Batch", type: "user", status: "1" }]);
+  answer("/api/getuserinfo", [{ uid: "5", name: "ana", user_programs: { 3: "Science" } }]);
+  state.OBJECT_USER_DATA = readRecord("currentuser", 1);
+  followUserGroups();
+  await vi.waitFor(() => expect([state.OBJECT_USER_GROUPS, state.USER_PROGRAMS]).toEqual([["3"], { 3: "Science" }]));
+});
+
 test.each([
   ["in another order and with numbers for ids", [{ nid: 2 }, { nid: 1 }], "5"],
   ["that are none", [], "5"],
