@@ -170,7 +170,7 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
         input.onchange = async () => {
           // A large photo takes seconds. Whatever is sent meanwhile would go without it.
           cover("progress", "Loading...");
-          const picture = input.files?.[0] && (await readyPicture(input.files[0]));
+          const picture = input.files?.[0] && (await readyPicture(input.files[0]).catch(() => undefined));
           cover("progress", undefined);
           if (!picture) showToast("This file can't be used as a picture.");
           resolve(picture);
