@@ -27,7 +27,7 @@ async function attach(app: App, choice: string): Promise<void> {
     return (await (await fetch(photo.src)).blob()).size;
   });
   // A slow line carries it before the request ends.
-  expect(bytes).toBeLessThan(200_000);
+  expect(bytes).toBeLessThan(150_000);
 }
 
 const back = (app: App) => app.page.keyboard.press("Escape");

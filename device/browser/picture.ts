@@ -1,7 +1,7 @@
 /** What is sent as it is: types that the portal takes, up to so many bytes. */
 const TYPES = /^image\/(png|jpeg|gif|webp)$/;
-/** It travels as text, a third longer, in 8 seconds at most: a slow line of 256 kbit/s takes nearly 7 for so much. */
-const LARGEST = 160_000;
+/** It travels as text, a third longer, in 8 seconds at most: a slow line of 256 kbit/s takes 5.5 for so much. */
+const LARGEST = 120_000;
 /** Pixels of the longer side of any other: a page of homework stays readable. */
 const LONGEST_SIDE = 1600;
 
@@ -9,9 +9,8 @@ const LONGEST_SIDE = 1600;
 export async function readyPicture(file: File): Promise<File | undefined> {
   const image = await createImageBitmap(file).catch(() => undefined);
   if (!image || (file.size <= LARGEST && TYPES.test(file.type))) return image && file;
-  // A page fits at once; a photo of a meadow has to become smaller still.
-  for (let side = LONGEST_SIDE; ; side *= 0.9) {
-    const scale = Math.min(1, side / Math.max(image.width, image.height));
+  let scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height));
+  for (;;) {
     const canvas = new OffscreenCanvas(Math.ceil(image.width * scale), Math.ceil(image.height * scale));
     const context = canvas.getContext("2d");
     if (!context) return undefined;
@@ -22,5 +21,7 @@ export async function readyPicture(file: File): Promise<File | undefined> {
     context.drawImage(image, 0, 0, canvas.width, canvas.height);
     const photo = await canvas.convertToBlob({ type: "image/jpeg", quality: 0.5 });
     if (photo.size <= LARGEST) return new File([photo], file.name.replace(/(\.\w+)?$/, ".jpg"), { type: photo.type });
+    // Bytes shrink a little slower than the area: a smaller picture shows more in each pixel.
+    scale *= 0.95 * Math.sqrt(LARGEST / photo.size);
   }
 }
