@@ -41,8 +41,8 @@ test("a student asks with a photo; the teacher finds the question by the filter 
   await app.start("student@school.test", "generic");
   await app.find("#forum").click();
   await expect(cards(app)).toHaveCount(10);
-  await cards(app).last().scrollIntoViewIfNeeded();
-  await app.find(".loader_wrp").scrollIntoViewIfNeeded();
+  await cards(app).first().hover();
+  await app.page.mouse.wheel(0, 10_000);
   await expect(cards(app).filter({ hasText: "ends between two lines" })).toHaveCount(1);
 
   await app.find(".askquestion_img_wrapper").click();
