@@ -49,6 +49,11 @@ test("a downloaded worksheet is read without a network, also on a phone held sid
   await expect(app.find(".W5")).toBeVisible();
   await app.find(".W6").click();
   await expect(app.find("dialog")).toContainText("Internet is required.");
+  await app.find("dialog").getByText("OK").click();
+  await expect(app.find("dialog")).toBeHidden();
+  // The download button lies over the words beside it.
+  await app.find("#chapter_item_wrapper_22105 .new_version_text").click({ force: true });
+  await expect(app.find("dialog")).toContainText("Internet is required.");
 });
 
 test("the browser's Back walks home, step by step", async ({ page, app }) => {
