@@ -145,12 +145,26 @@ test("every row of the menu opens its screen or does its action", async ({ app, 
   await expect(app.find("#signin_submit")).toBeVisible();
 });
 
-test("a sub-skill's assignment opens in its frame, and Back returns to the sub-skill", async ({ app, page }) => {
+test("a sub-skill's assignment leads back to the sub-skill, and to the sign-in when the session has ended", async ({
+  app,
+  page,
+}) => {
   await app.start("student@school.test", "generic");
   await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
   for (const id of ["group_11", "category_71", "course_22", "assignment_tab", "assignment_170002"])
     await app.find(`#${id}`).click();
-  await expect(app.find("iframe").contentFrame().locator("body")).toContainText("Find an acute");
+  const frame = app.find("iframe").contentFrame();
+  await expect(frame.locator("body")).toContainText("Find an acute");
   await page.keyboard.press("Escape");
-  await expect(app.find("#assignment_tab")).toBeVisible();
+  await app.find("#assignment_tab").click();
+  await app.find("#assignment_170002").click();
+  await frame.getByLabel("Your answer").fill("The door.");
+
+  app.expectedError = /status of 403/;
+  await page.setExtraHTTPHeaders({ "portal-fault": "session" });
+  await app.run(({ Platform }) => Platform.makeHttpGetCall("/api/gettime"));
+  await page.setExtraHTTPHeaders({});
+  await frame.getByRole("button").click();
+  await frame.getByRole("link", { name: "sign in again" }).click();
+  await expect(app.find("#signin_form")).toBeVisible();
 });

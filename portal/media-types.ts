@@ -1,5 +1,6 @@
 const MEDIA_TYPES: Record<string, string> = {
   html: "text/html; charset=utf-8",
+  htm: "text/html; charset=utf-8",
   js: "text/javascript; charset=utf-8",
   css: "text/css; charset=utf-8",
   txt: "text/plain; charset=utf-8",

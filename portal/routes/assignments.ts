@@ -66,7 +66,10 @@ function attemptPage(call: SignedInCall): PortalReply {
 
 function answerPart(call: SignedInCall, assignment: Assignment): string {
   const submission = submissionOf(call, assignment);
-  if (submission) return `<h2>Submitted on ${dayText(submission.time)}</h2><p>${escaped(submission.answer)}</p>`;
+  if (submission) {
+    const answer = escaped(submission.answer).replaceAll("\n", "<br>");
+    return `<h2>Submitted on ${dayText(submission.time)}</h2><p>${answer}</p>`;
+  }
   const state = statusOf(call, assignment);
   if (state === UPCOMING) return `You can answer from ${dayText(assignment.start)} on.`;
   if (state === EXPIRED) return "The time for this assignment is over.";

@@ -71,7 +71,7 @@ const SEND = `onsubmit = async (event) => {
   const reply = await fetch(form.action, { method: "POST", body }).catch(() => undefined);
   const next = reply?.ok ? await reply.text().catch(() => undefined) : undefined;
   if (next === undefined) {
-    const notice = reply?.status === 403 ? "Please sign in again." : "That did not work. Please try again.";
+    const notice = reply?.status === 403 ? 'Please <a href="">sign in again</a>.' : "That did not work. Please try again.";
     button.insertAdjacentHTML("beforebegin", '<output role="alert">' + notice + "</output>");
     button.disabled = false;
   } else if (reply.redirected) location = reply.url;

@@ -75,7 +75,7 @@ function firmSignIn(call: Call): PortalReply {
   return page(
     "Quorvel",
     `<h1>Sign in with Quorvel</h1>
-<form class="card" method="post">${body.email ? `<p role="alert">The email and password do not match.</p>` : ""}
+<form class="card" method="post">${body.email ? `<output role="alert">The email and password do not match.</output>` : ""}
 <label>Email<input name="email" inputmode="email" autocomplete="username" value="${escaped(String(body.email ?? ""))}" required></label>
 <label>Password<input name="password" type="password" autocomplete="current-password" required></label>
 <button>Sign in</button></form>

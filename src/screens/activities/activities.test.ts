@@ -132,8 +132,8 @@ test("a sub-skill's assignments are filtered, their titles run nothing, and Back
 });
 
 test("the portal takes an answer only while the assignment is open", () => {
-  const send = (nid: string) => portalPost("/assignment/user/attempt", { nid }, { answer: "<Mine>" }).text;
-  expect(send("170002")).toMatch(/Submitted on .*&#60;Mine&#62;/);
+  const send = (nid: string) => portalPost("/assignment/user/attempt", { nid }, { answer: "<Mine>\nToo" }).text;
+  expect(send("170002")).toMatch(/Submitted on .*&#60;Mine&#62;<br>Too/);
   for (const nid of ["170003", "170004", "170005"]) expect(send(nid)).not.toContain("Mine");
 });
 
