@@ -249,41 +249,40 @@ for (const place of ["online", "downloaded"]) {
   });
 }
 
-test("a SCORM lesson that opens in a window of its own takes its launch page's place", async ({ app, page }) => {
+test("a SCORM package's windows stay with it, however they are opened", async ({ app, page }) => {
   const launchPages = {
-    "mirror-lines": `<body onload="if (!open('lesson.html', 'lesson', 'width=800')) document.body.remove()">`,
-    "number-patterns": `<a href="lesson.html" target="_blank">Start</a>`,
+    "mirror-lines": `<body onload="if (!window.open('lesson.html', 'lesson', 'width=800')) document.body.remove()">`,
+    "number-patterns": `<frameset cols="50%,*" onload="parent.API_1484_11.Initialize('')"><frame src="menu.html"><frame name="content">`,
   };
+  const menu = `
+    <a href="menu.html?" target="content">Show</a>
+    <button onclick="const lesson = window.open('about:blank'); lesson.location = 'lesson.html'">Start</button>`;
   for (const [name, body] of Object.entries(launchPages)) {
     await page.route(`**/${name}/index.html`, (route) => route.fulfill({ contentType: "text/html", body }));
+    await page.route(`**/${name}/menu.html*`, (route) => route.fulfill({ contentType: "text/html", body: menu }));
     await page.route(`**/${name}/lesson.html`, (route) =>
       route.continue({ url: route.request().url().replace("lesson.html", "index.html") }),
     );
   }
+  const last = framed(app).frameLocator("iframe >> nth=-1");
   await app.start("student@school.test", "generic");
   await openPractice(app);
   await row(app, "Mirror lines").locator(".resource_row").click();
-  await lesson(app).getByRole("button", { name: "1" }).click();
-  expect(
-    await lesson(app)
-      .locator("body")
-      .evaluate(() => "API" in window.opener),
-  ).toBe(true);
-  await lesson(app)
-    .locator("body")
-    .evaluate(() => window.close());
-  await expect(lesson(app).locator("#place")).toHaveText("Shape 2 of 3");
+  await last.getByRole("button", { name: "1" }).click();
+  await expect(last.locator("#place")).toHaveText("Shape 2 of 3");
+  // Nothing is to be closed where the lesson has taken its launch page's place.
+  await expect(framed(app).getByLabel("Close")).toBeHidden();
 
   await app.find(".res-next-icon").click();
-  await lesson(app).getByText("Start").click();
-  await expect(lesson(app).locator("#place")).toHaveText("Pattern 1 of 3");
-  // What it opens now is something else.
-  const opened = page.context().waitForEvent("page");
-  await lesson(app)
-    .locator("body")
-    .evaluate(() => void window.open("/pages/corvath-scorm-adapter.html"));
-  await expect(await opened).toHaveURL(/scorm-adapter/);
-  await expect(lesson(app).locator("#place")).toHaveText("Pattern 1 of 3");
+  await lesson(app).frameLocator("frame").first().getByText("Show").click();
+  await lesson(app).frameLocator("[name=content]").getByText("Start").click();
+  await last.locator("input").fill("15");
+  await last.locator("input").press("Enter");
+  await expect(last.locator("#place")).toHaveText("Pattern 2 of 3");
+  // The lesson writes its bookmark only as it ends.
+  await framed(app).getByLabel("Close").click();
+  await lesson(app).frameLocator("[name=content]").getByText("Start").click();
+  await expect(last.locator("#place")).toHaveText("Pattern 2 of 3");
 });
 
 test("a converted document turns its pages, online and downloaded", async ({ app, page }) => {
