@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import type { UserRecord } from "../src/core/records";
 import { phone } from "../test/phone";
 import { readRecord, saveRecord } from "../test/records";
 import { noteUpdateOffer } from "./update-offer";
@@ -32,6 +33,18 @@ test.each([
   if (user) saveRecord("currentuser", 1, user);
   Platform.setBootstrapStatus(content);
   expect(await start()).toBe(screen);
+});
+
+test("whoever was at work when the portal refused to renew his session signs in at the next start", async () => {
+  saveRecord("currentuser", 1, USER);
+  saveRecord("user", USER.uid, USER);
+  Platform.setBootstrapStatus("completed");
+  Platform.setPreference("pendingNotification", "{}");
+  expect(await start()).toBe("Notifications");
+  await vi.waitUntil(() => readRecord<UserRecord>("user", USER.uid)?.loginRequiredOnline);
+  vi.resetModules();
+  phone.online = false;
+  expect(await start()).toBe("Signin");
 });
 
 test.each([

@@ -8,10 +8,12 @@ import { paint } from "../src/core/progress";
 import type { UserRecord } from "../src/core/records";
 import { setUserProductType } from "../src/core/session";
 import { state } from "../src/core/state";
+import { storedRecord } from "../src/core/store";
 import { ERROR_MESSAGE, UNAUTHORIZED_USER } from "../src/edition/messages";
+import { OBJECT_USER } from "../src/edition/words";
 import { filedownloadprogresstimer } from "../src/services/files/counters";
 import { takeEventsFor } from "../src/services/sync/sync-service";
-import { saveUser, signedInUser } from "../src/services/user/current-user";
+import { requireSignIn, saveUser, signedInUser } from "../src/services/user/current-user";
 import { downloadUserGroups, followUserGroups } from "../src/services/user/groups";
 import { settleLearningPath } from "../src/services/user/learning-path";
 import { acceptOutsideSignIn } from "../src/services/user/outside-signin";
@@ -56,6 +58,8 @@ whenReady(() =>
 
 /** Decides what the user sees first. */
 async function start(): Promise<void> {
+  // The portal has refused to renew his session while he was at work.
+  if (storedRecord(OBJECT_USER, state.OBJECT_USER_ID)?.loginRequiredOnline) requireSignIn();
   const user = signedInUser();
   generateSeverClientOffset();
   filedownloadprogresstimer();

@@ -1,18 +1,9 @@
-import { guarded } from "../core/log";
-import { forgetUser, openSignin } from "../core/session";
-import { USER_LOGOUT_ERROR } from "../edition/messages";
-import { switches } from "../edition/switches";
-import { requireSignIn } from "../services/user/current-user";
+import { forgetUser, onAccessDenied, openSignin } from "../core/session";
 
-/** The portal has refused the session and renewing it failed: nobody is signed in any more. */
+/** The portal has refused the session and renewing it failed. What has let the user in outside the app counts no more. */
 export function callAccessDenied(): void {
-  guarded("callAccessDenied", () => {
-    Platform.setPreference("saml_access_denied", "true");
-    requireSignIn();
-    if (switches.MULTIUSER_SUPPORT === "true") Platform.saveObject("currentuser", "1", "content", "");
-    Platform.showMessage(USER_LOGOUT_ERROR);
-    openSignin();
-  });
+  Platform.setPreference("saml_access_denied", "true");
+  onAccessDenied();
 }
 
 /** "Logout" */

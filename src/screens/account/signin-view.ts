@@ -7,7 +7,6 @@ import { leaveFor } from "../../core/pages";
 import { withProgress } from "../../core/progress";
 import type { UserRecord } from "../../core/records";
 import { forgetOutsideSignIn } from "../../core/session";
-import { state } from "../../core/state";
 import { OBJECT_SERVER_DOMAIN } from "../../edition/addresses";
 import { edition } from "../../edition/edition";
 import { INTERNET_ERROR } from "../../edition/messages";
@@ -52,8 +51,7 @@ export class SigninView extends EntranceView {
   }
 
   private renderForm(): void {
-    // The end of a session may leave the phone without a current user.
-    const last = getLastLoggedinUser() || state.OBJECT_USER_DATA;
+    const last = getLastLoggedinUser() || undefined;
     const returning = last?.loginRequiredOffline || last?.loginRequiredOnline ? last : undefined;
     this.drawForm(returning, returning !== undefined && switches.MULTIUSER_SUPPORT !== "true");
     field("signin_email").addEventListener("keydown", (event) => {

@@ -81,6 +81,9 @@ test.each([
   await signedInBefore();
   end();
   await vi.waitUntil(() => byId("signin_form"));
+  // The app was closed meanwhile.
+  startPage();
+  await open("Signin");
   expect(byId<HTMLInputElement>("signin_email")).toMatchObject({ value: STUDENT, readOnly: next === STUDENT });
   expect(await signIn(SECOND, PASSWORD)).toBe("");
   expect(readUser().email).toBe(next);

@@ -22,6 +22,15 @@ export function requireSignIn(): void {
   if (user) saveUser(Object.assign(user, { loginRequiredOnline: true }));
 }
 
+/**
+ * The portal has refused to renew the session of the page's user, or has renewed it after all. He goes on with what he
+ * has open: only his next sign-in and the app's next start go by it.
+ */
+export function noteRenewal(isRefused: boolean): void {
+  const user = storedRecord(OBJECT_USER, state.OBJECT_USER_ID);
+  if (user) saveRecord(OBJECT_USER, user.uid, { ...user, loginRequiredOnline: isRefused });
+}
+
 /** Makes this the user whom the page works for. Nothing is stored. */
 export function setCurrentUser(user: UserRecord): void {
   state.OBJECT_USER_DATA = user;

@@ -14,7 +14,7 @@ import {
   USER_NOT_REGISTERED,
 } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { saveTeacher, saveUser, setCurrentUser } from "./current-user";
+import { noteRenewal, saveTeacher, saveUser, setCurrentUser } from "./current-user";
 
 /** What a sign-in sends, as JSON text. */
 interface SigninRequest {
@@ -146,9 +146,12 @@ export function loginUserAsync(): void {
 }
 
 export function onAsyncLoginComplete(reply: { status?: number | string }): void {
-  const refused = reply.status !== undefined && ![200, 302].includes(Number(reply.status));
-  state.ASYNC_LOGIN_REQUIRED = refused ? "true" : "false";
-  if (refused) setTimeout(loginUserAsync, RENEWAL_PAUSE);
+  const status = Number(reply.status ?? 200);
+  const failed = ![200, 302].includes(status);
+  state.ASYNC_LOGIN_REQUIRED = failed ? "true" : "false";
+  if (failed) setTimeout(loginUserAsync, RENEWAL_PAUSE);
+  // Any other failure says nothing about the session.
+  if (!failed || status === 403) noteRenewal(failed);
 }
 
 /** The user has to sign in again; without a network the digest on this device is enough. */

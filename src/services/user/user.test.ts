@@ -4,10 +4,12 @@ import { answer, phone } from "../../../test/phone";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
 import { portalGetInBackground } from "../../core/portal";
+import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { relatedRecords } from "../../core/store";
 import { edition } from "../../edition/edition";
 import * as messages from "../../edition/messages";
+import { signedInUser } from "./current-user";
 import { followUserGroups } from "./groups";
 
 const user = () => CONTROLLER.getService("User");
@@ -65,17 +67,20 @@ test.each([
   expect(phone.shown.progress).toBeUndefined();
 });
 
-test("the background renewal goes on until the portal agrees", () => {
+test("the background renewal goes on until the portal agrees; only its refusal bars the next sign-in without it", () => {
   vi.useFakeTimers();
+  const isBarred = () => readRecord<UserRecord>("user", "5")?.loginRequiredOnline === true;
+  saveRecord("user", "5", readRecord("currentuser", 1));
   const renew = vi.spyOn(phone.Platform, "makeAsyncTaskCall").mockReturnValue();
   user().onAsyncLoginComplete({ status: "403" });
-  expect(state.ASYNC_LOGIN_REQUIRED).toBe("true");
+  user().onAsyncLoginComplete({ status: 0 });
+  expect([state.ASYNC_LOGIN_REQUIRED, isBarred(), signedInUser()?.uid]).toEqual(["true", true, "5"]);
   vi.advanceTimersByTime(5000);
-  expect(renew).toHaveBeenCalledTimes(1);
+  expect(renew).toHaveBeenCalledTimes(2);
   user().onAsyncLoginComplete({ status: "302" });
   vi.advanceTimersByTime(60_000);
-  expect(renew).toHaveBeenCalledTimes(1);
-  expect(state.ASYNC_LOGIN_REQUIRED).toBe("false");
+  expect(renew).toHaveBeenCalledTimes(2);
+  expect([state.ASYNC_LOGIN_REQUIRED, isBarred()]).toEqual(["false", false]);
   vi.useRealTimers();
 });
 
