@@ -65,20 +65,30 @@ export function downloadUserGroups(check?: "false"): void {
   });
 }
 
-/** The school may have moved the user to another class since the last start. His programme follows, whatever he has open. */
+/** The school may have moved the user to another class since the last start. His programme follows once he is at home. */
 export function followUserGroups(): void {
   const uid = state.OBJECT_USER_ID;
   portalGetInBackground<GroupRecord[]>("onUserGroups", "/api/getgroupsforuser", { uid }, ({ status, data }) => {
-    if (status !== 200 || !data?.length || uid !== state.OBJECT_USER_ID) return;
+    if (status !== 200 || !data?.length) return;
     const listed = data.map(({ nid }) => nid);
-    if (listed.sort().join() === state.OBJECT_USER_GROUPS.toSorted().join()) return;
-    withProgress("Loading", () => {
-      downloadUserGroups();
-      getOwnUserInfo();
-      Platform.getNewUserSubscription(uid);
-      settleLearningPath();
-      if (CONTROLLER.activeViewName === "HomePage") CONTROLLER.loadView("HomePage");
-    });
+    if (listed.sort().join() !== state.OBJECT_USER_GROUPS.toSorted().join()) changeGroups(uid);
+  });
+}
+
+/** The page stands still meanwhile, which would take a student's time in a test. */
+function changeGroups(uid: string): void {
+  const isAtHome = () => CONTROLLER.activeViewName === "HomePage";
+  if (uid !== state.OBJECT_USER_ID) return;
+  if (CONTROLLER.activeView && !isAtHome()) {
+    setTimeout(changeGroups, 1000, uid);
+    return;
+  }
+  withProgress("Loading", () => {
+    downloadUserGroups();
+    getOwnUserInfo();
+    Platform.getNewUserSubscription(uid);
+    settleLearningPath();
+    if (isAtHome()) CONTROLLER.loadView("HomePage");
   });
 }
 

@@ -7,6 +7,7 @@ import { portalGetInBackground } from "../../core/portal";
 import type { UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { relatedRecords } from "../../core/store";
+import { View } from "../../core/view";
 import { edition } from "../../edition/edition";
 import * as messages from "../../edition/messages";
 import { signedInUser } from "./current-user";
@@ -46,12 +47,19 @@ test("the groups of the portal replace the user's, and a new one brings its skil
   expect(CONTROLLER.getVariable("contentGroups")).toMatchObject([{ nid: "1" }]);
 });
 
-test("a student whom the school has moved has his new programme, whatever he has open", async () => {
+test("a student whom the school has moved isn't held up in a test, and has his new programme once he is at home", async () => {
   answer("/api/getgroupsforuser", [{ nid: "3", title: "Batch", type: "user", status: "1" }]);
   answer("/api/getuserinfo", [{ uid: "5", name: "ana", user_programs: { 3: "Science" } }]);
   state.OBJECT_USER_DATA = readRecord("currentuser", 1);
+  CONTROLLER.activate("Practicequiz", new View());
   followUserGroups();
-  await vi.waitFor(() => expect([state.OBJECT_USER_GROUPS, state.USER_PROGRAMS]).toEqual([["3"], { 3: "Science" }]));
+  await new Promise<unknown>((answered) => portalGetInBackground("onTime", "/api/gettime", {}, answered));
+  expect(phone.shown.progress).toBeUndefined();
+  CONTROLLER.activate("HomePage", new View());
+  await vi.waitFor(
+    () => expect([state.OBJECT_USER_GROUPS, state.USER_PROGRAMS]).toEqual([["3"], { 3: "Science" }]),
+    3000,
+  );
 });
 
 test.each([
