@@ -174,9 +174,14 @@ test.each([
   }).toEqual(left);
 });
 
-test("a failure of a screen that another has overtaken says nothing", async () => {
+test("a failure of a screen that another has overtaken, or of a part that nobody wants any more, says nothing", async () => {
   load("Lost");
   load("Second");
+  controller.loadChildView(
+    "Lost" as ScreenName,
+    () => {},
+    () => false,
+  );
   await vi.waitUntil(() => active() === "Second");
   expect(byId("alert_dialog")).toBeNull();
 });

@@ -89,9 +89,16 @@ export class Controller {
     this.loadView(view, params);
   }
 
-  /** Hands over a new screen object for the caller to render inside its own elements; it never becomes active. */
-  loadChildView<N extends ScreenName>(viewname: N, callback: (view: ScreenOf<N>) => void): void {
-    this.load(viewname, (view) => callback(view as ScreenOf<N>));
+  /**
+   * Hands over a new screen object for the caller to render inside its own elements; it never becomes active. One that
+   * isn't wanted any more when its files come, or fail to, is dropped without a word.
+   */
+  loadChildView<N extends ScreenName>(
+    viewname: N,
+    callback: (view: ScreenOf<N>) => void,
+    isWanted?: () => boolean,
+  ): void {
+    this.load(viewname, (view) => callback(view as ScreenOf<N>), isWanted);
   }
 
   /** A new object of a screen that was opened before; it is neither drawn nor made active. */
@@ -206,7 +213,11 @@ export class Controller {
     Object.assign(this.blackboard, values);
   }
 
-  private async load(viewname: string, use: (view: View<unknown>) => void | Promise<void>): Promise<void> {
+  private async load(
+    viewname: string,
+    use: (view: View<unknown>) => void | Promise<void>,
+    isWanted = () => true,
+  ): Promise<void> {
     const loader = this.viewConfig[viewname];
     if (!loader) {
       console.log(`Exception thrown while loading the view "${viewname}" is unknown`);
@@ -217,11 +228,11 @@ export class Controller {
     try {
       const ViewClass = await withinLimit(loader());
       this.viewClasses.set(viewname, ViewClass);
-      await use(new ViewClass());
+      if (isWanted()) await use(new ViewClass());
     } catch (failure) {
       logFailure(`loading the view ${viewname}`, failure);
       // Another screen was asked for meanwhile.
-      if (requests !== this.requests) return;
+      if (requests !== this.requests || !isWanted()) return;
       this.isLeft = false;
       Client.closeProgressBar();
       this.tellFailure();

@@ -129,8 +129,8 @@ describe("a long answer that is on screen when the test ends counts", () => {
     await reopenApp();
     quizCalled("Triangles test", { quiz_always: "0", quiz_close: "1000" });
     let arrive = () => {};
-    vi.spyOn(CONTROLLER, "loadChildView").mockImplementationOnce((view, show) => {
-      arrive = () => CONTROLLER.loadChildView(view, show);
+    vi.spyOn(CONTROLLER, "loadChildView").mockImplementationOnce((...asked) => {
+      arrive = () => CONTROLLER.loadChildView(...asked);
     });
     takeQuiz(nid, "1", "0");
     await vi.waitUntil(() => state.QUIZ_TIMER);

@@ -85,12 +85,12 @@ export function renderQuestion(screen: QuizView, type = false, showuseranswer = 
     questiontype: question.questiontype,
     ...languageOf(quiz, question, screen.activeQuizLanguage),
   };
-  CONTROLLER.loadChildView(viewOf(question), (view) => {
+  CONTROLLER.loadChildView(
+    viewOf(question),
+    (view) => screen.renderView(type, view, params, showuseranswer),
     // A test may have ended meanwhile. In a game, a player who is out watches on.
-    if (place.isConnected && (!quiz.isSubmitted || screen.gameMode)) {
-      screen.renderView(type, view, params, showuseranswer);
-    }
-  });
+    () => place.isConnected && (!quiz.isSubmitted || screen.gameMode),
+  );
 }
 
 /** The language that the student has chosen, and the choice for a question that there is in several. */
