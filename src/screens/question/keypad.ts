@@ -1,6 +1,7 @@
 import "./templates/numeric_keypad.hbs";
 import { all, whenTapped } from "../../core/dom";
 import { renderMarkup } from "../../core/templates";
+import { asRead } from "./short-score";
 
 const MOST_CHARACTERS = 10;
 const BACK_SPACE = 8;
@@ -31,7 +32,8 @@ export function initKeypad(field: HTMLInputElement, area: Element): void {
   field.maxLength = MOST_CHARACTERS;
   // A keyboard on a cable still reaches the field.
   field.addEventListener("input", () => {
-    if (/[^\d.-]/.test(field.value)) field.value = field.value.replace(/[^\d.-]/g, "");
+    const entered = asRead(field.value).replace(/[^\d.-]/g, "");
+    if (field.value !== entered) field.value = entered;
   });
   activateKeypad(field, area);
 }

@@ -172,6 +172,10 @@ describe("in a timed test", () => {
     expect(field().value).toBe("95.1234567");
     press("Clear");
     expect(field().value).toBe("");
+    // Pasted.
+    field().value = "\u22125 km";
+    field().dispatchEvent(new Event("input"));
+    expect(field().value).toBe("-5");
   });
 
   test("spaces alone are no answer, and other texts are stored as they were typed", async () => {
