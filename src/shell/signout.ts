@@ -1,9 +1,16 @@
-import { forgetUser, onAccessDenied, openSignin } from "../core/session";
+import { guarded } from "../core/log";
+import { forgetUser, openSignin } from "../core/session";
+import { USER_LOGOUT_ERROR } from "../edition/messages";
+import { requireSignIn } from "../services/user/current-user";
 
-/** The portal has refused the session and renewing it failed. What has let the user in outside the app counts no more. */
+/** The portal has refused the session and renewing it failed. */
 export function callAccessDenied(): void {
-  Platform.setPreference("saml_access_denied", "true");
-  onAccessDenied();
+  guarded("callAccessDenied", () => {
+    Platform.setPreference("saml_access_denied", "true");
+    requireSignIn();
+    Platform.showMessage(USER_LOGOUT_ERROR);
+    openSignin();
+  });
 }
 
 /** "Logout" */
