@@ -251,7 +251,9 @@ for (const place of ["online", "downloaded"]) {
 
 test("a SCORM package's windows stay with it, however they are opened", async ({ app, page }) => {
   const launchPages = {
-    "mirror-lines": `<body onload="if (!window.open('lesson.html', 'lesson', 'width=800')) document.body.remove()">`,
+    "mirror-lines": `
+      <script>function finish() { lesson.close(); }</script>
+      <body onload="lesson = window.open('lesson.html', 'lesson', 'width=800')">Welcome`,
     "number-patterns": `<frameset cols="50%,*" onload="parent.API_1484_11.Initialize('')"><frame src="menu.html"><frame name="content">`,
   };
   const menu = `
@@ -270,8 +272,8 @@ test("a SCORM package's windows stay with it, however they are opened", async ({
   await row(app, "Mirror lines").locator(".resource_row").click();
   await last.getByRole("button", { name: "1" }).click();
   await expect(last.locator("#place")).toHaveText("Shape 2 of 3");
-  // Nothing is to be closed where the lesson has taken its launch page's place.
-  await expect(framed(app).getByLabel("Close")).toBeHidden();
+  await last.locator("body").evaluate(() => void setTimeout(() => window.opener.finish()));
+  await expect(last.locator("body")).toHaveText("Welcome");
 
   await app.find(".res-next-icon").click();
   await lesson(app).frameLocator("frame").first().getByText("Show").click();

@@ -71,6 +71,8 @@ class Runtime {
       this.Initialized = false;
       this.Terminated = true;
       this.cmi.commit(this.version === "1.2");
+      // A lesson in a window of its own may start once more before the package is left.
+      if (this.cmi.values.exit === "suspend") this.cmi.values.entry = "resume";
       if (this.version === "2004") followRequest(this.cmi.values.adl_nav_request);
       return undefined;
     });

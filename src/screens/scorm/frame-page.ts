@@ -2,7 +2,7 @@ import { SCORM_API_1_2, SCORM_API_2004 } from "./api";
 import { DataModel } from "./data-model";
 import { messageFrom, post } from "./messages";
 import { initData } from "./values";
-import { endFrame, keepWindows } from "./windows";
+import { endFrame, frames, keepWindows } from "./windows";
 
 // The page around a SCORM package. It lies on the packages' origin: nothing here may need the phone.
 
@@ -20,7 +20,7 @@ export function startFramePage(frame: HTMLIFrameElement, address: string): void 
   const show = () => {
     const start = path && startPage(path, address);
     if (!start) return;
-    keepWindows(frame, () => Boolean(cmi.scorm_version));
+    keepWindows();
     frame.src = start;
     frame.hidden = false;
     document.body.classList.remove("loading");
@@ -52,7 +52,7 @@ function startPage(path: string, base: string): string | undefined {
 
 function endPackage(cmi: DataModel): void {
   // What was opened last ends first.
-  for (const frame of [...document.querySelectorAll("iframe")].reverse()) endFrame(frame);
+  for (const frame of frames().reverse()) endFrame(frame);
   if (cmi.isWritten) cmi.commit();
   post(window.parent, { message: "LMSLeft" });
 }
