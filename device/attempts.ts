@@ -11,6 +11,8 @@ interface Attempt {
   nid: string;
   uid: string;
   is_evaluated: number | string;
+  /** Set as soon as the student hands it in, whatever the portal says. */
+  time_end: number | string;
   /** Answers haven't reached a portal that has begun the attempt. */
   is_unsent?: boolean;
   /** An answer that is still being written. */
@@ -48,14 +50,14 @@ export class Attempts {
   toSend(uid?: string): Report {
     const unsent = this.of("", uid).filter(
       (attempt) =>
-        isFinished(attempt) &&
+        (isFinished(attempt) || Number(attempt.time_end) > 0) &&
         !this.settled.has(attempt.result_id) &&
         (attempt.result_id.startsWith("temp_") || !this.isOfGame(attempt)),
     );
     const withdrawnAttempts = [...this.offered].flatMap(([id, owner]) =>
       isOf({ uid: owner }, uid) && !this.store.has("quiz_result", id) ? id : [],
     );
-    return { quizResults: unsent.map((attempt) => ({ ...attempt })), withdrawnAttempts };
+    return { quizResults: unsent.map((attempt) => ({ ...attempt, is_evaluated: 1 })), withdrawnAttempts };
   }
 
   /** Whether the portal lacks what somebody has written in a quiz which he can still go on with. */

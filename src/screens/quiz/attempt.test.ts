@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startSignedIn } from "../../../test/app";
-import { message } from "../../../test/page";
+import { found, message } from "../../../test/page";
 import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
 import { begin, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
@@ -113,16 +113,15 @@ test("an attempt that is handed in before the portal has given it an id counts o
 });
 
 test.each(["/api/activity/finish", UPDATE])(
-  "an attempt stays open and says so while the portal refuses %s",
+  "an attempt whose end the portal refuses at %s says so, and the phone hands it in",
   async (path) => {
     const quiz = await beginOnPortal();
     answer(path, "", 500);
     await answerAll();
     await vi.waitFor(() => expect(message()).toBe(ERROR_MESSAGE));
-    const [attempt] = storedAttempts(quiz.nid).slice(-1);
-    expect(attempt).toMatchObject({ is_evaluated: 0, score: 100 });
-    const known = CONTROLLER.getService("Quiz").getQuizResultFromResultId(attempt.result_id);
-    expect(known).toMatchObject({ is_evaluated: 0 });
+    const { result_id } = found(storedAttempts(quiz.nid).at(-1), "an attempt");
+    const known = () => CONTROLLER.getService("Quiz").getQuizResultFromResultId(result_id);
+    await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
   },
 );
 
@@ -130,7 +129,7 @@ test.each(["/api/activity/finish", UPDATE])(
   "the end of the session at %s leads to the sign-in, not to a report, and the attempt stays open",
   async (path) => {
     const quiz = await beginOnPortal();
-    for (const refused of [path, "/api/user/isloggedin"]) answer(refused, "", 403);
+    for (const refused of [path, "/api/user/isloggedin", "/api/phone/sync"]) answer(refused, "", 403);
     await answerAll();
     await vi.waitFor(() => expect(CONTROLLER.activeViewName).toBe("Signin"));
     expect([message(), all("#signin_form").length]).toEqual(["", 1]);

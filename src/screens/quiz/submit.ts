@@ -140,6 +140,8 @@ function finishOnPortal(screen: QuizView, result_id: string): void {
     alert(ERROR_MESSAGE);
     attempt.is_evaluated = 0;
     saveAttempt(attempt);
+    // The phone hands it in, unless the student goes on with it first.
+    Platform.startBackGroundJOB(true);
     if (screen.unsent.size) signInIfOver();
   } else if (reply.eval_completed !== undefined && String(reply.eval_completed) !== "true") {
     holdForEvaluation(screen, attempt);
