@@ -209,7 +209,8 @@ export abstract class QuestionView extends View {
     return {
       nid: this.question.nid,
       is_skipped: skip_flag ? ANSWER.later : code,
-      answer_timestamp: getSyncedServerTime(),
+      // Later than the answer that it replaces, though a clock may have been put right meanwhile.
+      answer_timestamp: Math.max(getSyncedServerTime(), (this.question.question_result?.answer_timestamp ?? 0) + 1),
       ...scored,
       questiontype,
       start_time_per_question: this.start_time,

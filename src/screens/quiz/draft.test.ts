@@ -90,6 +90,10 @@ test("a draft goes with its answer, or when it is deleted", async () => {
   write("Too late");
   hidePage();
   await shown("2/3");
+  // The phone's clock was an hour ahead.
+  const attempt = begunAttempts(quiz.nid)[0];
+  const taken = found(attempt[0]?.question_result, "an answer");
+  saveAttempt({ ...attempt, 0: { question_result: { ...taken, answer_timestamp: Date.now() + 3_600_000 } } });
   await reopenApp();
   await openQuiz(quiz);
   await shown("2/3");
