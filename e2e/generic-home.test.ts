@@ -145,14 +145,17 @@ test("every row of the menu opens its screen or does its action", async ({ app, 
   await expect(app.find("#signin_submit")).toBeVisible();
 });
 
-test("a sub-skill's assignment leads back to the sub-skill, and to the sign-in when the session has ended", async ({
+test("a sub-skill's assignment leads back to the sub-skill, and keeps its answer when the session has ended", async ({
   app,
   page,
 }) => {
   await app.start("student@school.test", "generic");
-  await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
-  for (const id of ["group_11", "category_71", "course_22", "assignment_tab", "assignment_170002"])
-    await app.find(`#${id}`).click();
+  const openAssignment = async () => {
+    await app.find(".home_tile").filter({ hasText: "All Skills" }).click();
+    for (const id of ["group_11", "category_71", "course_22", "assignment_tab", "assignment_170002"])
+      await app.find(`#${id}`).click();
+  };
+  await openAssignment();
   const frame = app.find("iframe").contentFrame();
   await expect(frame.locator("body")).toContainText("Find an acute");
   await page.keyboard.press("Escape");
@@ -166,5 +169,7 @@ test("a sub-skill's assignment leads back to the sub-skill, and to the sign-in w
   await page.setExtraHTTPHeaders({});
   await frame.getByRole("button").click();
   await frame.getByRole("link", { name: "sign in again" }).click();
-  await expect(app.find("#signin_form")).toBeVisible();
+  await app.signIn("student@school.test");
+  await openAssignment();
+  await expect(frame.getByLabel("Your answer")).toHaveValue("The door.");
 });

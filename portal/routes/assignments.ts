@@ -74,8 +74,14 @@ function answerPart(call: SignedInCall, assignment: Assignment): string {
   if (state === UPCOMING) return `You can answer from ${dayText(assignment.start)} on.`;
   if (state === EXPIRED) return "The time for this assignment is over.";
   const action = signedAddress(call, `${call.path}?nid=${assignment.nid}`, "POST");
+  const draft = `sessionStorage["${call.account.uid} ${assignment.nid}"]`;
   return `<form method="post" action="${escaped(action)}">
-<label>Your answer<textarea name="answer" rows="3" required></textarea></label><button>Submit</button></form>`;
+<label>Your answer<textarea name="answer" rows="3" required></textarea></label><button>Submit</button></form>
+<script>
+const field = document.querySelector("textarea");
+field.value = ${draft} ?? "";
+field.oninput = () => { ${draft} = field.value };
+</script>`;
 }
 
 function dayText(seconds: number): string {
