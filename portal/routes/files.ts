@@ -45,7 +45,7 @@ const RENDITIONS: Record<Rendition, { bandwidth: number; size: string }> = {
   "720": { bandwidth: 2_200_000, size: "1280x720" },
 };
 
-/** Files that open only within a session; the rest is pictures, captions, pages and leaflets. */
+/** Files that open only within a session; the rest is pictures, captions, pages, leaflets and whatever is in a package. */
 const GUARDED = /(?<!-leaflet)\.(mp4|mpegts|pdf|docx|page)\W*$/i;
 
 /** A file of the school by its own address. */
@@ -53,10 +53,10 @@ export function schoolFile(call: Call): PortalReply {
   // The guard sees the very path that is read.
   const path = posix.normalize(`/${decodeURIComponent(call.path.slice(FILES.length)).replaceAll("\\", "/")}`).slice(1);
   if (path.startsWith(POSTED)) return postedPicture(call.portal, path);
-  if (GUARDED.test(path) && !call.account) return status(403);
   const packages = call.portal.packageOrigin(call.origin);
-  const isAstray = path.toLowerCase().startsWith(PACKAGES) && call.origin !== packages;
-  return isAstray ? leadTo(packages + call.path) : file(call, path);
+  const isPacked = path.toLowerCase().startsWith(PACKAGES);
+  if (isPacked && call.origin !== packages) return leadTo(packages + call.path);
+  return isPacked || call.account || !GUARDED.test(path) ? file(call, path) : status(403);
 }
 
 function file({ portal }: Call, path: string): PortalReply {
