@@ -2,14 +2,14 @@
 const TYPES = /^image\/(png|jpeg|gif|webp)$/;
 /** It travels as text, a third longer, in 8 seconds at most: a slow line of 256 kbit/s takes 5.5 for so much. */
 const LARGEST = 120_000;
-/** Pixels of the longer side of any other: a page of homework stays readable. */
-const LONGEST_SIDE = 1600;
+/** Pixels of any other: a page of homework stays readable. */
+const MOST_PIXELS = 2_000_000;
 
 /** The picture in a form that the portal takes. Nothing for a file that can't be shown as a picture. */
 export async function readyPicture(file: File): Promise<File | undefined> {
   const image = await createImageBitmap(file).catch(() => undefined);
   if (!image || (file.size <= LARGEST && TYPES.test(file.type))) return image && file;
-  let scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height));
+  let scale = Math.min(1, Math.sqrt(MOST_PIXELS / (image.width * image.height)));
   for (;;) {
     const canvas = new OffscreenCanvas(Math.ceil(image.width * scale), Math.ceil(image.height * scale));
     const context = canvas.getContext("2d");
