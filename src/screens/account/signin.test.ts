@@ -107,6 +107,18 @@ test("after the activities were refused the password renews the session, and let
   expect([vi.mocked(openPage).mock.calls.length, signedInUser()?.email]).toEqual([1, STUDENT]);
 });
 
+test("whose session the portal has ended unnoticed doesn't get in without a network after Logout", async () => {
+  await signedInBefore();
+  answer("/api/user/isloggedin", "", 403);
+  const { uid } = readUser();
+  loadSigninPage();
+  await vi.waitUntil(() => readRecord<UserRecord>("user", uid)?.loginRequiredOnline && byId("signin_form"));
+  phone.online = false;
+  expect(await signIn(STUDENT, PASSWORD)).toContain("Internet is required");
+  phone.online = true;
+  expect(await signIn(STUDENT, PASSWORD)).toBe("");
+});
+
 test("another student on the same phone gets content of his own", async () => {
   await signedInBefore();
   const first = readUser();

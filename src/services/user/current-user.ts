@@ -3,6 +3,7 @@ import type { TeacherRecord, UserRecord } from "../../core/records";
 import { state } from "../../core/state";
 import { saveRecord, storedRecord } from "../../core/store";
 import { OBJECT_TEACHER, OBJECT_USER } from "../../edition/words";
+import type { Id } from "../../host/contract";
 
 /** Stores the record as the user's own and as the device's current user. */
 export function saveUser(user: UserRecord): void {
@@ -23,12 +24,12 @@ export function requireSignIn(): void {
 }
 
 /**
- * The portal has refused to renew the session of the page's user, or has renewed it after all. He goes on with what he
- * has open: only his next sign-in and the app's next start go by it.
+ * The portal has ended a user's session, or has renewed it after all. He goes on with what he has open: only his next
+ * sign-in and the app's next start go by it.
  */
-export function noteRenewal(isRefused: boolean): void {
-  const user = storedRecord(OBJECT_USER, state.OBJECT_USER_ID);
-  if (user) saveRecord(OBJECT_USER, user.uid, { ...user, loginRequiredOnline: isRefused });
+export function noteSession(uid: Id, isOver: boolean): void {
+  const user = storedRecord(OBJECT_USER, uid);
+  if (user) saveRecord(OBJECT_USER, uid, { ...user, loginRequiredOnline: isOver });
 }
 
 /** Makes this the user whom the page works for. Nothing is stored. */

@@ -14,7 +14,7 @@ import {
   USER_NOT_REGISTERED,
 } from "../../edition/messages";
 import { switches } from "../../edition/switches";
-import { noteRenewal, saveTeacher, saveUser, setCurrentUser } from "./current-user";
+import { noteSession, saveTeacher, saveUser, setCurrentUser } from "./current-user";
 
 /** What a sign-in sends, as JSON text. */
 interface SigninRequest {
@@ -122,8 +122,12 @@ export function loginRedirect(email?: string, path = "", proof?: string): boolea
 
 const RENEWAL_PAUSE = 5000;
 
+/** Whose session is being renewed. Who has signed in again meanwhile has another record. */
+let renewing: UserRecord | undefined;
+
 /** Renews the portal's session in the background, again and again until it succeeds. */
 export function loginUserAsync(): void {
+  renewing = state.OBJECT_USER_DATA;
   const url = portalAddress("/api/login/redirect", {
     uid: state.OBJECT_USER_ID,
     login_history_update: true,
@@ -151,7 +155,7 @@ export function onAsyncLoginComplete(reply: { status?: number | string }): void 
   state.ASYNC_LOGIN_REQUIRED = failed ? "true" : "false";
   if (failed) setTimeout(loginUserAsync, RENEWAL_PAUSE);
   // Any other failure says nothing about the session.
-  if (!failed || status === 403) noteRenewal(failed);
+  if (renewing === state.OBJECT_USER_DATA && (!failed || status === 403)) noteSession(state.OBJECT_USER_ID, failed);
 }
 
 /** The user has to sign in again; without a network the digest on this device is enough. */

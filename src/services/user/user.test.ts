@@ -80,15 +80,21 @@ test("the background renewal goes on until the portal agrees; only its refusal b
   const isBarred = () => readRecord<UserRecord>("user", "5")?.loginRequiredOnline === true;
   saveRecord("user", "5", readRecord("currentuser", 1));
   const renew = vi.spyOn(phone.Platform, "makeAsyncTaskCall").mockReturnValue();
+  user().loginUserAsync();
   user().onAsyncLoginComplete({ status: "403" });
   user().onAsyncLoginComplete({ status: 0 });
   expect([state.ASYNC_LOGIN_REQUIRED, isBarred(), signedInUser()?.uid]).toEqual(["true", true, "5"]);
   vi.advanceTimersByTime(5000);
-  expect(renew).toHaveBeenCalledTimes(2);
+  expect(renew).toHaveBeenCalledTimes(3);
   user().onAsyncLoginComplete({ status: "302" });
   vi.advanceTimersByTime(60_000);
-  expect(renew).toHaveBeenCalledTimes(2);
+  expect(renew).toHaveBeenCalledTimes(3);
   expect([state.ASYNC_LOGIN_REQUIRED, isBarred()]).toEqual(["false", false]);
+
+  // He has signed in again before the answer came.
+  state.OBJECT_USER_DATA = readRecord("user", "5");
+  user().onAsyncLoginComplete({ status: "403" });
+  expect(isBarred()).toBe(false);
   vi.useRealTimers();
 });
 
