@@ -75,11 +75,12 @@ export function followUserGroups(): void {
   });
 }
 
-/** The page stands still meanwhile, which would take a student's time in a test. */
+/** The page stands still meanwhile and home is drawn anew: whoever is in a test, a menu or a message comes first. */
 function changeGroups(uid: string): void {
-  const isAtHome = () => CONTROLLER.activeViewName === "HomePage";
   if (uid !== state.OBJECT_USER_ID) return;
-  if (CONTROLLER.activeView && !isAtHome()) {
+  const isAtHome = () => CONTROLLER.activeViewName === "HomePage";
+  const isElsewhere = CONTROLLER.activeView && !isAtHome();
+  if (isElsewhere || document.querySelector("dialog[open], .activeDasboardMenu") || !Platform.getNetworkState()) {
     setTimeout(changeGroups, 1000, uid);
     return;
   }
