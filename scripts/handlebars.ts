@@ -28,7 +28,7 @@ export function handlebarsTemplates(): Plugin {
 /** The module of a template; `find` gives the file of another template by its name. */
 export function compile(source: string, file: string, find: (name: string) => string | undefined): string {
   const name = basename(file, ".hbs");
-  const { program, partials } = parse(source, file);
+  const { program, partials, knownHelpers } = parse(source, file);
   partials.delete(name);
   const imports = [...partials].map((partial) => {
     const other = find(partial);
@@ -38,7 +38,7 @@ export function compile(source: string, file: string, find: (name: string) => st
   return [
     `import { registerTemplate } from ${JSON.stringify(REGISTRY)};`,
     ...imports,
-    `registerTemplate(${JSON.stringify(name)}, ${withoutPlaces(String(Handlebars.precompile(program)))});`,
+    `registerTemplate(${JSON.stringify(name)}, ${withoutPlaces(String(Handlebars.precompile(program, { knownHelpers, knownHelpersOnly: true })))});`,
   ].join("\n");
 }
 
@@ -61,15 +61,22 @@ function findTemplates(folder: string): Map<string, string> {
   return files;
 }
 
-function parse(source: string, file: string): { program: hbs.AST.Program; partials: Set<string> } {
+/** `knownHelpers`: what is called with an argument. Any other name is a value, and needs no look whether it is a helper. */
+function parse(source: string, file: string) {
   const partials = new Set<string>();
+  const knownHelpers: Record<string, boolean> = {};
   class Check extends Handlebars.Visitor {
     override MustacheStatement(statement: hbs.AST.MustacheStatement): void {
       if (!statement.escaped) {
         const { line, column } = statement.loc.start;
         throw new Error(`${file}:${line}:${column + 1}: unescaped output; use {{clean …}} for markup`);
       }
+      if (statement.params.length) knownHelpers[(statement.path as hbs.AST.PathExpression).original] = true;
       super.MustacheStatement(statement);
+    }
+    override SubExpression(call: hbs.AST.SubExpression): void {
+      knownHelpers[call.path.original] = true;
+      super.SubExpression(call);
     }
     override PartialStatement(statement: hbs.AST.PartialStatement): void {
       if (statement.name.type === "PathExpression") partials.add((statement.name as hbs.AST.PathExpression).original);
@@ -78,5 +85,5 @@ function parse(source: string, file: string): { program: hbs.AST.Program; partia
   }
   const program = Handlebars.parse(source, { srcName: file });
   new Check().accept(program);
-  return { program, partials };
+  return { program, partials, knownHelpers };
 }
