@@ -287,6 +287,46 @@ test("a SCORM package's windows stay with it, however they are opened", async ({
   await expect(last.locator("#place")).toHaveText("Pattern 2 of 3");
 });
 
+test("the pages of a SCORM package lead each other, by links, forms and scripts", async ({ app, page }) => {
+  const pages: Record<string, string> = {
+    index: `<frameset cols="50%,*"><frame src="menu.html"><frame name="content" src="one.html">`,
+    menu: `
+      <a href="two.html" target="content">Two</a>
+      <button onclick="parent.content.location = 'three.html'">Three</button>
+      <button onclick="window.open('').document.write('<a href=one.html target=content>One</a>')">Write</button>
+      <form action="lesson.html" target="_blank"><input name="unit" value="3"><button>Start</button></form>`,
+    one: "First page",
+    two: `<button onclick="history.back()">Back</button>`,
+    three: "Third page",
+    lesson: `<script>onbeforeunload = close; document.write(location.search)</script>
+      <button onclick="opener.location = 'one.html'; close()">End</button>`,
+  };
+  await page.route(/mirror-lines\/\w+\.html/, (route) => {
+    const [, name = ""] = /(\w+)\.html/.exec(route.request().url()) ?? [];
+    return route.fulfill({ contentType: "text/html", body: pages[name] });
+  });
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await row(app, "Mirror lines").locator(".resource_row").click();
+  const menu = lesson(app).frameLocator("frame").first();
+  const content = lesson(app).frameLocator("[name=content]");
+  const opened = framed(app).frameLocator("iframe ~ iframe");
+
+  await menu.getByText("Two").click();
+  await content.getByText("Back").click();
+  await expect(content.locator("body")).toHaveText("First page");
+  await menu.getByText("Three").click();
+  await expect(content.locator("body")).toHaveText("Third page");
+  await menu.getByText("Write").click();
+  await opened.getByText("One").click();
+  await expect(content.locator("body")).toHaveText("First page");
+  await framed(app).getByLabel("Close").click();
+  await menu.getByText("Start").click();
+  await expect(opened.locator("body")).toContainText("?unit=3");
+  await opened.getByText("End").click();
+  await expect(menu.locator("body")).toHaveText("First page");
+});
+
 test("a converted document turns its pages, online and downloaded", async ({ app, page }) => {
   await app.start("student@school.test", "generic");
   await openPractice(app);

@@ -18,11 +18,22 @@ function closeLast(): void {
 }
 
 function keepPages(): void {
-  for (const page of pages()) if (!kept.has(page.document)) keepPage(page);
+  for (const page of pages()) {
+    if (!kept.has(page.document)) keepPage(page);
+    // A page that is written anew loses its listeners. None is added twice.
+    page.addEventListener("click", keepTap);
+    page.addEventListener("submit", keepTap);
+    page.addEventListener("pagehide", keepNext);
+  }
+}
+
+/** A moment later the next page stands, and none of its scripts has run. */
+function keepNext(): void {
+  setTimeout(keepPages);
 }
 
 function keepPage(page: Window): void {
-  const { document, open, frameElement } = page;
+  const { document, open, frameElement, parent, name } = page;
   kept.add(document);
   page.open = (address = "", target = "", features) =>
     openHere(page, String(address), target) ?? open.call(page, address, target, features);
@@ -32,19 +43,27 @@ function keepPage(page: Window): void {
     asked.length > 2 ? page.open(...asked) : write.apply(document, asked);
   Object.assign(document, { open: openOrWrite });
   const opener = openers.get(page);
-  if (opener) Object.assign(page, { opener, close: () => endFrame(frameElement as HTMLIFrameElement) });
-  page.addEventListener("click", (event) => keepTap(page, event, "a[href], area[href]"));
-  page.addEventListener("submit", (event) => keepTap(page, event, "form[action]"));
+  if (opener) {
+    Object.assign(page, { opener: leadable(opener), close: () => endFrame(frameElement as HTMLIFrameElement) });
+  }
+  // Scripts lead a frame by its name: `parent.content.location = "2.html"`.
+  if (frameElement && name && Reflect.get(parent, name) === page) {
+    Reflect.set(parent, name, leadable(page));
+    page.addEventListener("pagehide", () => Reflect.deleteProperty(parent, name));
+  }
   new MutationObserver(keepPages).observe(document, { childList: true, subtree: true });
-  // A moment later the next page stands, and none of its scripts has run.
-  page.addEventListener("pagehide", () => setTimeout(keepPages));
 }
 
-function keepTap(page: Window, event: Event, kind: string): void {
-  const link = event.defaultPrevented ? null : (event.target as Element).closest(kind);
+function keepTap(event: Event): void {
+  const page = event.currentTarget as Window;
+  const isForm = event.type === "submit";
+  const link = (event.target as Element).closest(isForm ? "form[action]" : "a[href], area[href]");
   const target = link?.getAttribute("target") ?? page.document.querySelector("base")?.target;
-  const address = link?.getAttribute("href") ?? link?.getAttribute("action");
-  if (target && address && openHere(page, address, target)) event.preventDefault();
+  if (!link || !target || event.defaultPrevented) return;
+  const address = new URL(link.getAttribute(isForm ? "action" : "href") ?? "", page.document.baseURI);
+  const fields = isForm ? new FormData(link as HTMLFormElement, (event as SubmitEvent).submitter) : [];
+  for (const [name, value] of fields) address.searchParams.append(name, String(value));
+  if (openHere(page, address.href, target)) event.preventDefault();
 }
 
 /** Nothing for what stays where it was asked for, and for a new window that shows no page of the package. */
@@ -54,10 +73,8 @@ function openHere(asking: Window, address: string, target: string): Window | und
   const isEmpty = href === "about:blank";
   const isPage = isEmpty || (origin === window.origin && /\.x?html?$/i.test(pathname));
   const place = placeOf(asking, target) ?? (isPage ? addWindow(asking, target) : undefined);
-  // Their sandbox lets the package's pages lead no frames but those in them. This page may lead them all.
-  const lead = (to: string) => place?.location.replace(new URL(to, asking.document.baseURI));
-  if (!isEmpty) lead(address);
-  return place && isEmpty ? withAddress(place, lead) : place;
+  if (!isEmpty) place?.location.assign(href);
+  return place && leadable(place);
 }
 
 /** The frame or window that a target names. The package doesn't reach beyond its own pages. */
@@ -79,24 +96,39 @@ function addWindow(asking: Window, target: string): Window | undefined {
   return frame.contentWindow;
 }
 
-/** The window as its opener may use it: setting its address leads it there. */
-function withAddress(opened: Window, lead: (address: string) => void): Window {
-  const location = Object.defineProperty({ assign: lead, replace: lead }, "href", { set: lead });
-  return new Proxy(opened, {
+/**
+ * The window as the package's other pages may use it. Their sandbox lets them lead only the frames in them, but this page
+ * may lead them all.
+ */
+function leadable(page: Window): Window {
+  return standIn(page, {
+    get location() {
+      const { location } = page;
+      return standIn(location, {
+        assign: (address: string) => location.assign(address),
+        replace: (address: string) => location.replace(address),
+      });
+    },
+  });
+}
+
+/** What is set on it, this page sets on the real one. */
+function standIn<T extends object>(real: T, own: object): T {
+  return new Proxy(Object.create(real), {
     get(_, name) {
-      const value = name === "location" ? location : Reflect.get(opened, name);
-      return typeof value === "function" ? value.bind(opened) : value;
+      const value = Reflect.get(Object.hasOwn(own, name) ? own : real, name);
+      // The browser's own functions refuse to work for a stand-in.
+      return typeof value === "function" && !value.prototype ? value.bind(real) : value;
     },
-    set(_, name, value) {
-      if (name !== "location") return Reflect.set(opened, name, value);
-      lead(value);
-      return true;
-    },
+    set: (_, name, value) => Reflect.set(real, name, value),
   });
 }
 
 /** Many packages write their last values only as their page goes. A frame that is taken away gets no "beforeunload". */
 export function endFrame(frame: HTMLIFrameElement): void {
+  // A page that ends may close itself once more.
+  if (frame.inert) return;
+  frame.inert = true;
   for (const page of pagesIn(frame.contentWindow)) page.dispatchEvent(new Event("beforeunload"));
   frame.remove();
 }
