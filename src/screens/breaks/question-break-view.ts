@@ -14,9 +14,11 @@ const SCREENS = {
 /** Finds the screen for a break's question. */
 export class QuestionBreakView extends BreakView {
   protected override renderContent(): boolean {
-    CONTROLLER.loadChildView(SCREENS[this.question.type] ?? "McqBreak", (view) => {
-      if (this.root.isConnected) view.render(this.question.nid);
-    });
+    CONTROLLER.loadChildView(
+      SCREENS[this.question.type] ?? "McqBreak",
+      (view) => view.render(this.question.nid),
+      () => this.root.isConnected,
+    );
     return true;
   }
 }

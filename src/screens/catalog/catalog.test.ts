@@ -10,6 +10,7 @@ import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { USER_SUBSCRIPTION_ERROR } from "../../edition/messages";
 import { switches } from "../../edition/switches";
+import { VIEWCONFIG } from "../../registry/views";
 
 const [MATHS, WORKSHOP, BRIDGE] = ["71", "180001", "18010"];
 
@@ -148,6 +149,13 @@ test("Course Info shows the description without its scripts, or the PDF that it 
   expect(query.get("serverurl")).toBe("http://school.test/a%20b.pdf?x=1&y=2");
   handleBackClick();
   expect([all("dialog"), CONTROLLER.activeViewName]).toEqual([[], "Category"]);
+
+  const files = vi.spyOn(VIEWCONFIG, "BookItem").mockRejectedValue(new Error("a lost line"));
+  tap("#course_info");
+  handleBackClick();
+  await vi.waitUntil(() => files.mock.settledResults[0]?.type === "rejected");
+  await new Promise((done) => setTimeout(done));
+  expect(message()).toBe("");
 });
 
 test("of two languages one is chosen before a sub-skill opens or downloads; closing stores nothing", async () => {

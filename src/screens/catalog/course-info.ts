@@ -28,7 +28,9 @@ export function onCourseInfoClick(catid: Id): void {
 function showCourseInfoDialog(title: string, path: string): void {
   const dialog = showSolutionDialog();
   const book = { nid: "", title, type: "Document" as const, pdftype: "link", path };
-  CONTROLLER.loadChildView("BookItem", (reader) => {
-    if (dialog.isConnected) reader.render({ ...book, solution_embed: true, updateVideoViewHistory: "false" });
-  });
+  CONTROLLER.loadChildView(
+    "BookItem",
+    (reader) => reader.render({ ...book, solution_embed: true, updateVideoViewHistory: "false" }),
+    () => dialog.isConnected,
+  );
 }

@@ -51,9 +51,9 @@ export function showEbook(_screen: ResourceView, params: ResourceOpenParams, ite
     return;
   }
   const dialog = showSolutionDialog();
-  CONTROLLER.loadChildView("BookItem", (reader) => {
-    // Its files may arrive after the dialog was closed.
-    if (!dialog.isConnected) return;
-    reader.render({ ...book, solution_embed, page: solutionDuration, updateVideoViewHistory });
-  });
+  CONTROLLER.loadChildView(
+    "BookItem",
+    (reader) => reader.render({ ...book, solution_embed, page: solutionDuration, updateVideoViewHistory }),
+    () => dialog.isConnected,
+  );
 }
