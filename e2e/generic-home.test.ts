@@ -161,6 +161,10 @@ test("a sub-skill's assignment leads back to the sub-skill, and keeps its answer
   await page.keyboard.press("Escape");
   await app.find("#assignment_tab").click();
   await app.find("#assignment_170002").click();
+  // Blanks are no answer: the form comes back.
+  await frame.getByLabel("Your answer").fill(" ");
+  await frame.getByRole("button").click();
+  await expect(frame.getByRole("button")).toBeEnabled();
   await frame.getByLabel("Your answer").fill("The door.");
 
   app.expectedError = /status of 403/;

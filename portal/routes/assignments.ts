@@ -76,12 +76,8 @@ function answerPart(call: SignedInCall, assignment: Assignment): string {
   const action = signedAddress(call, `${call.path}?nid=${assignment.nid}`, "POST");
   const draft = `sessionStorage["${call.account.uid} ${assignment.nid}"]`;
   return `<form method="post" action="${escaped(action)}">
-<label>Your answer<textarea name="answer" rows="3" required></textarea></label><button>Submit</button></form>
-<script>
-const field = document.querySelector("textarea");
-field.value = ${draft} ?? "";
-field.oninput = () => { ${draft} = field.value };
-</script>`;
+<label>Your answer<textarea name="answer" rows="3" required oninput='${draft} = value'></textarea></label>
+<button>Submit</button></form><script>document.querySelector("textarea").value = ${draft} ?? ""</script>`;
 }
 
 function dayText(seconds: number): string {
