@@ -35,10 +35,11 @@ export function compile(source: string, file: string, find: (name: string) => st
     if (!other) throw new Error(`${file}: there is no template "${partial}"`);
     return `import ${JSON.stringify(other)};`;
   });
+  const code = String(Handlebars.precompile(program, { knownHelpers, knownHelpersOnly: true }));
   return [
     `import { registerTemplate } from ${JSON.stringify(REGISTRY)};`,
     ...imports,
-    `registerTemplate(${JSON.stringify(name)}, ${withoutPlaces(String(Handlebars.precompile(program, { knownHelpers, knownHelpersOnly: true })))});`,
+    `registerTemplate(${JSON.stringify(name)}, ${withoutPlaces(code)});`,
   ].join("\n");
 }
 
