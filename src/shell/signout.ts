@@ -18,7 +18,7 @@ export function callAccessDenied(): void {
 /** "Logout" */
 export function loadSigninPage(): false {
   const uid = state.OBJECT_USER_ID;
-  // The portal may have ended his session without the app's knowing. Then he needs it to get in again.
+  // The portal may have ended his session without the app's knowing. Then only the portal lets him in again.
   portalGetInBackground("onLogout", "/api/user/isloggedin", { auth: AUTH_ENABLED }, ({ status }) => {
     if (status === 403 && uid !== state.OBJECT_USER_ID) noteSession(uid, true);
   });
