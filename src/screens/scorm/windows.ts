@@ -72,8 +72,10 @@ function openHere(asking: Window, address: string, target: string): Window | und
   const { href, origin, pathname } = new URL(address || "about:blank", asking.document.baseURI);
   const isEmpty = href === "about:blank";
   const isPage = isEmpty || (origin === window.origin && /\.x?html?$/i.test(pathname));
-  const place = placeOf(asking, target) ?? (isPage ? addWindow(asking, target) : undefined);
-  if (!isEmpty) place?.location.assign(href);
+  const known = placeOf(asking, target);
+  const place = known ?? (isPage ? addWindow(asking, target) : undefined);
+  // The browser's Back undoes a step in a frame, but leaves a window with its package.
+  if (!isEmpty) place?.location[known ? "assign" : "replace"](href);
   return place && leadable(place);
 }
 
