@@ -66,15 +66,16 @@ function attemptPage(call: SignedInCall): PortalReply {
 
 function answerPart(call: SignedInCall, assignment: Assignment): string {
   const submission = submissionOf(call, assignment);
+  // What is written stays on the phone until it is handed in.
+  const draft = `localStorage["assignment ${assignment.nid} ${call.account.uid}"]`;
   if (submission) {
     const answer = escaped(submission.answer).replaceAll("\n", "<br>");
-    return `<h2>Submitted on ${dayText(submission.time)}</h2><p>${answer}</p>`;
+    return `<h2>Submitted on ${dayText(submission.time)}</h2><p>${answer}</p><script>delete ${draft}</script>`;
   }
   const state = statusOf(call, assignment);
   if (state === UPCOMING) return `You can answer from ${dayText(assignment.start)} on.`;
   if (state === EXPIRED) return "The time for this assignment is over.";
   const action = signedAddress(call, `${call.path}?nid=${assignment.nid}`, "POST");
-  const draft = `sessionStorage["${call.account.uid} ${assignment.nid}"]`;
   return `<form method="post" action="${escaped(action)}">
 <label>Your answer<textarea name="answer" rows="3" required oninput='${draft} = value'></textarea></label>
 <button>Submit</button></form><script>document.querySelector("textarea").value = ${draft} ?? ""</script>`;
