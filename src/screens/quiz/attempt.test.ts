@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { startSignedIn } from "../../../test/app";
+import { open, startSignedIn } from "../../../test/app";
 import { found, message } from "../../../test/page";
 import { answer, answerWith, phone, schoolPortal } from "../../../test/phone";
 import { begin, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
@@ -124,6 +124,21 @@ test.each(["/api/activity/finish", UPDATE])(
     await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
   },
 );
+
+test("whoever only looks into an attempt that the portal has refused leaves it handed in", async () => {
+  const quiz = await beginOnPortal();
+  const refused = ["/api/activity/finish", "/api/phone/sync"];
+  for (const path of refused) answer(path, "", 500);
+  await answerAll();
+  await vi.waitFor(() => expect(message()).toBe(ERROR_MESSAGE));
+  await openQuiz(quiz);
+  await shown("3/3");
+  const { result_id } = found(storedAttempts(quiz.nid).at(-1), "an attempt");
+  for (const path of refused) answerWith(path, schoolPortal());
+  await open("HomePage");
+  const known = () => CONTROLLER.getService("Quiz").getQuizResultFromResultId(result_id);
+  await vi.waitFor(() => expect(known()).toMatchObject({ is_evaluated: 1, score: 100 }));
+});
 
 test.each(["/api/activity/finish", UPDATE])(
   "the end of the session at %s leads to the sign-in, not to a report, and the attempt stays open",

@@ -77,9 +77,11 @@ export function questionResultSave(
 }
 
 /** Saves the attempt, so that it can go on as it stands: in its language and time. One without a word isn't kept. */
-export function keepAttempt({ allQuestions, activeQuizLanguage, MAX_TIME }: QuizView): void {
+export function keepAttempt(screen: QuizView): void {
+  const { allQuestions, activeQuizLanguage, MAX_TIME } = screen;
   const { quiz_result: attempt } = allQuestions;
   if (!attempt) return;
+  screen.handedIn = undefined;
   if (answersOf(attempt).length === 0 && !attempt.draft) {
     forget(attempt);
     return;
@@ -151,6 +153,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     // A phone that has none of his attempts gets the portal's: without a network they count.
     screen.quiz.getQuizResult(nid);
     const own = begunAttempts(nid);
+    const handedIn = heldAttempts(nid).find(({ result_id, time_end }) => result_id === quiz_result_id && time_end);
     const candidates = quiz_result_id && Platform.getNetworkState() ? fromPortal(screen, quiz_result_id, own) : own;
     if (!candidates) {
       for (const footer of all(quizFooter())) footer.replaceChildren();
@@ -162,6 +165,7 @@ export function QuizResume(screen: QuizView, quiz_result_id = ""): boolean | und
     const resumed = candidates.map((candidate) => takeUp(screen, attempt, candidate));
     const isWriting = takeUpDraft(screen, attempt, candidates.findLast(({ draft }) => draft)?.draft);
     keepAttempt(screen);
+    screen.handedIn = handedIn;
     // Several unfinished attempts become one.
     own.filter(({ result_id }) => result_id !== attempt.result_id).forEach(forget);
     for (const position of screen.unsent) sendAnswer(screen, position);

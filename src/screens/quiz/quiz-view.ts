@@ -6,7 +6,7 @@ import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { View } from "../../core/view";
 import type { Id } from "../../host/contract";
-import type { QuestionResult, TakenQuiz } from "../../services/quiz/records";
+import type { QuestionResult, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { noteTaskOpened } from "../../services/task/task-service";
 import type { QuizLaunchParams } from "../../shell/begin-quiz";
 import { hideChatWidget } from "../../widgets/chat";
@@ -17,7 +17,7 @@ import { getTitle, renderHeader } from "./header";
 import { onBack, QuizOnBack } from "./leave";
 import { goQuestion, quizBack, quizNext, show_legend } from "./navigation";
 import { type AttemptCount, beginQuiz, checkOnAttempts, renderQuiz, startQuiz } from "./start";
-import { quizEnd, reportRender } from "./submit";
+import { handInAgain, quizEnd, reportRender } from "./submit";
 
 /** The engine of every screen on which a quiz is taken. Each operation lives in the module of its subject. */
 export class QuizView extends View<QuizLaunchParams> {
@@ -40,6 +40,9 @@ export class QuizView extends View<QuizLaunchParams> {
   canMove = false;
   /** Places of the answers that a portal which knows the attempt has not got yet. */
   readonly unsent = new Set<number>();
+
+  /** The attempt as it was handed in to a portal that refused it, until the student goes on with it. */
+  handedIn?: QuizResultRecord;
 
   /** What was chosen and not handed in when the question had to be drawn anew, or was left: its next view begins with it. */
   draft?: QuestionResult;
@@ -177,6 +180,7 @@ export class QuizView extends View<QuizLaunchParams> {
 
   override leave(): void {
     this.endDrafts?.();
+    handInAgain(this);
     stopQuizTimer();
     this.clearGameTimers();
     removeDialog(byId("quiz_instructions"));

@@ -84,6 +84,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     attempt.score = getTotalScore(screen);
     attempt.is_evaluated = 1;
     attempt.draft = undefined;
+    screen.handedIn = undefined;
     attempt.time_left = screen.MAX_TIME || 0;
     attempt.time_end = getSyncedServerTime();
     screen.allQuestions.isSubmitted = true;
@@ -146,6 +147,13 @@ function finishOnPortal(screen: QuizView, result_id: string): void {
   } else if (reply.eval_completed !== undefined && String(reply.eval_completed) !== "true") {
     holdForEvaluation(screen, attempt);
   }
+}
+
+/** Whoever has only looked into an attempt that he had handed in leaves it to the phone as before. */
+export function handInAgain({ handedIn }: QuizView): void {
+  if (!handedIn) return;
+  saveAttempt(handedIn);
+  Platform.startBackGroundJOB(true);
 }
 
 /** A teacher still has to mark answers: the attempt is kept under another id until the portal sends the result. */
