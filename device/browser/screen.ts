@@ -168,7 +168,7 @@ export function createScreen(helpAddress: string, openSettings: () => void): Scr
         input.accept = "image/*";
         if (source === "camera") input.setAttribute("capture", "environment");
         input.onchange = async () => {
-          // A large photo takes seconds. Whatever is sent meanwhile would go without it.
+          // A large photo takes a moment. Whatever is sent meanwhile would go without it.
           cover("progress", "Loading...");
           const picture = input.files?.[0] && (await readyPicture(input.files[0]).catch(() => undefined));
           cover("progress", undefined);

@@ -154,8 +154,9 @@ export function onAsyncLoginComplete(reply: { status?: number | string }): void 
   const failed = ![200, 302].includes(status);
   state.ASYNC_LOGIN_REQUIRED = failed ? "true" : "false";
   if (failed) setTimeout(loginUserAsync, RENEWAL_PAUSE);
-  // Any other failure says nothing about the session.
-  if (renewing === state.OBJECT_USER_DATA && (!failed || status === 403)) noteSession(state.OBJECT_USER_ID, failed);
+  // Any other failure says nothing about the session, nor does a refusal of the one before.
+  const isRefused = status === 403 && renewing === state.OBJECT_USER_DATA;
+  if (!failed || isRefused) noteSession(state.OBJECT_USER_ID, isRefused);
 }
 
 /** The user has to sign in again; without a network the digest on this device is enough. */

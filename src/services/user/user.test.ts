@@ -86,6 +86,8 @@ test("the background renewal goes on until the portal agrees; only its refusal b
   expect([state.ASYNC_LOGIN_REQUIRED, isBarred(), signedInUser()?.uid]).toEqual(["true", true, "5"]);
   vi.advanceTimersByTime(5000);
   expect(renew).toHaveBeenCalledTimes(3);
+  // His profile was read anew meanwhile.
+  state.OBJECT_USER_DATA = readRecord("currentuser", 1);
   user().onAsyncLoginComplete({ status: "302" });
   vi.advanceTimersByTime(60_000);
   expect(renew).toHaveBeenCalledTimes(3);
