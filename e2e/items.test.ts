@@ -327,6 +327,47 @@ test("the pages of a SCORM package lead each other, by links, forms and scripts"
   await expect(menu.locator("body")).toHaveText("First page");
 });
 
+test("a SCORM package's own variables and messages stay as it knows them", async ({ app, page }) => {
+  const pages: Record<string, string> = {
+    index: `
+      <script>
+        var show = () => { location = "units.html"; };
+        onmessage = ({ source, data }) => { if (source === window.content) source.location = data; };
+      </script>
+      <frameset cols="50%,*"><frame src="menu.html"><frame name="content" src="one.html">`,
+    menu: `<button onclick="parent.show()">Units</button>`,
+    one: `First page <button onclick="parent.postMessage('two.html', '*')">On</button>`,
+    two: "Second page",
+    units: `
+      <iframe id="content" name="content" src="one.html"></iframe>
+      <script>
+        var content = document.getElementById("content");
+        function lead(address) {
+          document.dispatchEvent(new Event("click"));
+          content.src = address;
+        }
+        onmessage = ({ source, data }) => { if (source === content.contentWindow) lead(data); };
+      </script>
+      <button onclick="lead('one.html')">Again</button>`,
+  };
+  await page.route(/mirror-lines\/\w+\.html/, (route) => {
+    const [, name = ""] = /(\w+)\.html/.exec(route.request().url()) ?? [];
+    return route.fulfill({ contentType: "text/html", body: pages[name] });
+  });
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await row(app, "Mirror lines").locator(".resource_row").click();
+  const content = lesson(app).frameLocator("[name=content]");
+  await content.getByText("On").click();
+  await expect(content.locator("body")).toHaveText("Second page");
+  await lesson(app).frameLocator("frame").first().getByText("Units").click();
+  for (const _ of ["once", "twice"]) {
+    await content.getByText("On").click();
+    await expect(content.locator("body")).toHaveText("Second page");
+    await lesson(app).getByText("Again").click();
+  }
+});
+
 test("a converted document turns its pages, online and downloaded", async ({ app, page }) => {
   await app.start("student@school.test", "generic");
   await openPractice(app);
