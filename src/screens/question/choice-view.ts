@@ -1,4 +1,4 @@
-import { hide } from "../../core/dom";
+import { all, hide } from "../../core/dom";
 import type { QuestionRecord, QuestionResult, TakenQuiz, UserAnswer } from "../../services/quiz/records";
 import { quizFooter } from "../../shell/quiz-place";
 import { chosenOptions, inputOf, mark, markChosen, optionRows } from "./choice-rows";
@@ -67,10 +67,11 @@ export abstract class ChoiceView extends QuestionView {
     this.giveFeedback();
   }
 
-  /** The wrong choice is marked, so a solution beside it is word enough. */
+  /** Where a wrong choice is marked, a solution beside it is word enough. */
   override repeat_until_correct_error(): boolean {
     if (this.getChosen_value().length > 0) return false;
-    return super.repeat_until_correct_error() || this.solution?.show_solution === "true";
+    const isMarked = all(".wrongAnswer", this.root).length > 0;
+    return super.repeat_until_correct_error() || (isMarked && this.solution?.show_solution === "true");
   }
 
   /** Ids of the options that show as chosen when the question comes back. */

@@ -25,6 +25,8 @@ export function asRead(text: string): string {
 }
 
 function matches(mode: number, answer: string, key: string): boolean {
-  const isAsWritten = mode === CHECK.exact || (mode >= CHECK.range && mode <= CHECK.digits);
-  return isAsWritten ? answer === key : answer.toLowerCase() === key.toLowerCase();
+  // Digits may be those of another script. By the phone's own language "1.5" can be "15".
+  if (mode === CHECK.exact) return answer.localeCompare(key, "en") === 0;
+  const isChosen = mode >= CHECK.range && mode <= CHECK.digits;
+  return isChosen ? answer === key : answer.toLowerCase() === key.toLowerCase();
 }

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { open, reopenApp, startPage, startSignedIn } from "../../../test/app";
-import { expectCleanConsole, message, press, tap } from "../../../test/page";
+import { expectCleanConsole, message, press } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { begin, choose, holdInWorkout, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import type { Blackboard } from "../../core/blackboard";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { setUserProductType } from "../../core/session";
-import { CORRECT_IT, INTERNET_ERROR } from "../../edition/messages";
+import { CORRECT_IT, INTERNET_ERROR, QUIZ_SKIP_ERROR } from "../../edition/messages";
 import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord, QuizResultRecord } from "../../services/quiz/records";
 import { makeRoomForQuiz } from "../../shell/begin-quiz";
@@ -161,18 +161,21 @@ describe("a practice quiz", () => {
   });
 
   test.each([
-    ["Green kitchen", ""],
-    ["Match, sort and write", CORRECT_IT],
+    ["Green kitchen", "Sugar", ""],
+    ["Green kitchen", "Water", CORRECT_IT],
+    ["Match, sort and write", "360°", CORRECT_IT],
   ])(
-    "offers its solution for a wrong answer that has no hint, and says so where nothing else tells: %s",
-    async (title, said) => {
+    "offers its solution for a wrong answer that has no hint, and says so where nothing else tells: %s, %s",
+    async (title, wrong, said) => {
       await begin(quizCalled(title, { language: ["1"] }));
       await vi.waitUntil(() => screen().canMove);
       const [question] = screen().allQuestions.questions;
       const giveWrongAnswer = async () => {
         screen().renderQuestion();
         await vi.waitUntil(() => screen().canMove);
-        tap(".question :is(.choice, [data-id])");
+        all(".question :is(.choice, [data-id])")
+          .find(({ textContent }) => textContent?.includes(wrong))
+          ?.click();
         press("Next");
         return [message(), all(".flipQuestion_showanswer:not(.hidden)").length];
       };
@@ -182,6 +185,20 @@ describe("a practice quiz", () => {
       expect(await giveWrongAnswer()).toEqual([CORRECT_IT, 0]);
     },
   );
+
+  test("that wants every answer isn't handed in without one", async () => {
+    const quiz = quizCalled("Name the fraction", { all_questions_mandatory: "1" });
+    await begin(quiz);
+    await shown("1/3");
+    screen().goQuestion(2);
+    await solve("3/3", "True");
+    expect(message()).toBe(QUIZ_SKIP_ERROR);
+    screen().goQuestion(0);
+    await solve("1/3", "3/4");
+    await solve("2/3", "2/8", "1/4");
+    await solve("3/3");
+    await vi.waitFor(() => expect(storedAttempts(quiz.nid).at(-1)).toMatchObject({ is_evaluated: 1 }));
+  });
 
   test("keeps true or false as it was put right, also after a restart", async () => {
     const quiz = quizCalled("Name the fraction", { repeat_until_correct: "1" });
