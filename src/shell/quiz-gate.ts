@@ -50,10 +50,9 @@ function refuse(message: string): false {
 /** Outside its time, unless the attempts are used up: then its report can still be seen. */
 function isClosed(quiz: ActivityRecord): boolean {
   if (!isOutsideItsTime(quiz)) return false;
-  const { nid, takes } = quiz;
-  const attempts = switches.CHECK_QUIZ_ATTEMPTS === "true" ? attemptsAt(nid) : undefined;
   // 0 takes are no limit.
-  return attempts === undefined || attempts < (Number(takes) || Number.POSITIVE_INFINITY);
+  const allowed = Number(quiz.takes) || Number.POSITIVE_INFINITY;
+  return switches.CHECK_QUIZ_ATTEMPTS !== "true" || attemptsAt(quiz.nid) < allowed;
 }
 
 /** Whoever has begun in time gets in after it, too: a test then ends at once, with what he has answered. */
@@ -64,9 +63,8 @@ export function isOutsideItsTime({ nid, quiz_always, quiz_open, quiz_close }: Ac
   return open > now || (close !== 0 && close < now && begunAttempts(nid).length === 0);
 }
 
-/** How often the user has taken an activity; undefined when the portal doesn't tell. */
-export function attemptsAt(nid: Id): number | undefined {
-  if (!Platform.getNetworkState()) return getQuizAttemptsinOffline(nid);
-  const reply = getQuizAttempts(nid);
-  return typeof reply === "object" ? reply.attempts.total_attempts : undefined;
+/** How often the user has taken an activity. */
+export function attemptsAt(nid: Id): number {
+  const known = getQuizAttempts(nid);
+  return typeof known === "object" ? known.attempts.total_attempts : getQuizAttemptsinOffline(nid);
 }

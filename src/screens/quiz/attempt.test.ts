@@ -6,8 +6,10 @@ import { begin, openQuiz, quizCalled, shown, solve } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
 import { ERROR_MESSAGE } from "../../edition/messages";
+import type { PortalReply, PortalRequest } from "../../host/exchange";
 import { getQuizAttempts, isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuestionResult, QuizResultRecord } from "../../services/quiz/records";
+import { attemptsAt } from "../../shell/quiz-gate";
 import { fixIsSkippedState, forPortal } from "./attempt";
 import { getTotalScore } from "./submit";
 
@@ -85,6 +87,20 @@ test("answers that the portal lacks hold a reset back, until the test is taken u
   await openQuiz(quiz);
   await shown("2/4");
   expect(Platform.uploadQuiz()).toBe(true);
+});
+
+test.each<[what: string, path: string, reply: (request: PortalRequest) => Partial<PortalReply>]>([
+  ["the line was bad", "/api/phone/sync", () => ({ status: 500 })],
+  ["its receipt got lost", "/api/phone/sync", (request) => ({ ...schoolPortal()(request), status: 500 })],
+  ["the portal doesn't tell", "/api/getquizattempts", () => ({ status: 500 })],
+])("what was handed in counts as one attempt, though %s", async (_what, path, reply) => {
+  const quiz = quizCalled("Name the fraction");
+  const before = attemptsAt(quiz.nid);
+  await begin(quiz);
+  answerWith(path, reply);
+  await answerAll();
+  await vi.waitFor(() => expect(phone.requests.at(-1)?.address).toContain("/api/phone/sync"));
+  expect(attemptsAt(quiz.nid)).toBe(before + 1);
 });
 
 test("an attempt that is handed in before the portal has given it an id counts once", async () => {

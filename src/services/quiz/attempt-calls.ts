@@ -35,13 +35,24 @@ export function isLeftOpen(attempt: Pick<QuizResultRecord, "is_evaluated" | "tim
   return !isFinished(attempt) && Number(attempt.time_end) === 0;
 }
 
-/** How the portal counts the user's attempts at a quiz; nothing when it doesn't tell. */
+/** The user's attempts at a quiz that the portal knows, with those that are on their way to it in the count. */
 export function getQuizAttempts(nid: Id): { attempts: QuizAttemptsReply } | typeof ERROR_MESSAGE | undefined {
   return guarded("getQuizAttempts", () => {
     if (!Platform.getNetworkState()) return ERROR_MESSAGE;
     const body = { uid: state.OBJECT_USER_ID, quizid: nid };
     const { status, data } = portalPost<QuizAttemptsReply>("/api/getquizattempts", { auth: AUTH_ENABLED }, body);
-    return status === 200 && data ? { attempts: data } : undefined;
+    // It doesn't tell: the phone's count holds.
+    if (status !== 200 || !data)
+      return { attempts: { total_attempts: getQuizAttemptsinOffline(nid), quiz_attempt_data: [] } };
+    // It may have one whose receipt got lost.
+    const known = (data.quiz_attempt_data ?? []).map(({ time_start }) => Number(time_start));
+    const unsent = heldAttempts(nid).filter(
+      (attempt) =>
+        isFinished(attempt) &&
+        isTemporary(attempt.result_id) &&
+        !known.includes(Math.floor(Number(attempt.time_start) / 1000)),
+    );
+    return { attempts: { ...data, total_attempts: (Number(data.total_attempts) || 0) + unsent.length } };
   });
 }
 
