@@ -48,7 +48,7 @@ function showQuiz(screen: CertificatequizView, attempt: QuizResultRecord, nid: I
   if (!loadQuestions(screen, nid)) return;
   showAttempt(screen.allQuestions, attempt);
   noteQuizOpened();
-  noteTestTaken(screen.allQuestions);
+  noteTestTaken(screen.allQuestions, true);
   CONTROLLER.setVariable("activeParentView", "Course");
   if (wantsSummary()) showSeriesResult(screen);
   else showResult(screen);

@@ -10,7 +10,7 @@ import type { TakenQuiz } from "../../services/quiz/records";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import { exitFromQuiz } from "../quiz/leave";
 import { closeQuestionList } from "../quiz/navigation";
-import { containsSkip, getResultsLength } from "../quiz/submit";
+import { getResultsLength, lacksAnswer } from "../quiz/submit";
 import type { CertificatequizView, Mode } from "./certificate-quiz-view";
 import { getSelectedModeQuestions, isCutOff, keep, mustWait, takeAnswer, takeDraft } from "./navigation";
 import { alertBeside, handIn, QuizCertificateSubmit } from "./result";
@@ -25,32 +25,34 @@ export function quizEnd(screen: CertificatequizView, action?: boolean): void {
 
 /** False, with a message, while a quiz that wants every question answered lacks an answer. */
 export function isComplete(screen: CertificatequizView): boolean {
-  const { all_questions_mandatory, questions } = screen.allQuestions;
-  if (Number(all_questions_mandatory) !== 1) return true;
-  const fault = faultOfLastAnswer(screen) ?? (containsSkip(screen) ? QUIZ_SKIP_ERROR : undefined);
+  const fault = lacksAnswer(screen) && faultOfLastAnswer(screen);
   if (!fault) return true;
   alert(fault);
   // A search that found no more questions had closed the way on.
   screen.canMove = !screen.isSummary;
+  // The summary's choice would hide the question that lacks its answer.
+  screen.mode = "none";
+  screen.quizStyleBack();
   if (screen.currentQuestionView) return false;
   // An attempt that goes on at its end has no question on screen yet.
   screen.currentQuestionIndex = Math.max(
     0,
-    questions.findIndex(({ question_result }) => question_result?.is_skipped !== ANSWER.given),
+    screen.allQuestions.questions.findIndex(({ question_result }) => question_result?.is_skipped !== ANSWER.given),
   );
   screen.renderQuestion(true);
   return false;
 }
 
-/** One answer may still be missing: that of the question on screen. */
+/** The question on screen may be the only one that still lacks its answer: it is taken now. */
 function faultOfLastAnswer(screen: CertificatequizView): string | undefined {
-  const missing = screen.allQuestions.questions.length - getResultsLength(screen);
-  if (missing === 0) return undefined;
-  if (missing > 1 || !screen.currentQuestionView || screen.isSummary) return QUIZ_SKIP_ERROR;
-  const answer = takeAnswer(screen);
-  if (answer.is_skipped !== ANSWER.given) return answer.is_skipped === ANSWER.missing ? SKIP_ERROR : QUIZ_SKIP_ERROR;
-  keep(screen, answer);
-  return undefined;
+  const { questions, quiz_result } = screen.allQuestions;
+  const isKept = quiz_result?.[screen.currentQuestionIndex] !== undefined;
+  if (screen.currentQuestionView && !isKept && getResultsLength(screen) === questions.length - 1) {
+    const answer = takeAnswer(screen);
+    if (answer.is_skipped === ANSWER.missing) return SKIP_ERROR;
+    if (answer.is_skipped === ANSWER.given) keep(screen, answer);
+  }
+  return lacksAnswer(screen) ? QUIZ_SKIP_ERROR : undefined;
 }
 
 /** How many questions each choice of the summary holds. */

@@ -119,6 +119,54 @@ describe("a long answer that is on screen when the test ends counts", () => {
     expect(storedAttempts(nid)).toMatchObject([{ is_evaluated: 1 }]);
   });
 
+  test.each([
+    ["Next", () => press("Next")],
+    ["End", () => screen().quizEnd()],
+    ["Back and OK", backAndOK],
+  ])("but not for one that nobody has seen, where every answer is wanted: %s", async (_how, end) => {
+    await begin("Triangles test", { all_questions_mandatory: "1" });
+    await shown("1/3");
+    field().value = STORY;
+    screen().goQuestion(2);
+    await shown("3/3");
+    field().value = STORY;
+    end();
+    expect(message()).toBe(QUIZ_SKIP_ERROR);
+    press("Previous");
+    await shown("2/3");
+    field().value = STORY;
+    screen().quizEnd();
+    await hasSummary();
+
+    // Of the answered ones he empties the first: the way back to it stays open.
+    all(".summary_choice")[1]?.click();
+    await shown("1/3");
+    field().value = "";
+    screen().goQuestion(2);
+    await shown("3/3");
+    press("Next");
+    await vi.waitFor(() => expect(message()).toBe(QUIZ_SKIP_ERROR));
+    screen().show_legend();
+    expect(all("#question_nav_show li:not(.hidden)")).toHaveLength(3);
+    press("Previous");
+    await shown("2/3");
+  });
+
+  test("and may be missing, but not too short, where it isn't wanted", async () => {
+    await begin("Triangles test");
+    for (const question of ["1/3", "2/3", "3/3"]) {
+      await shown(question);
+      field().value = STORY;
+      press("Next");
+      expect(message()).toBe("Answer should contain minimum 100 characters.");
+      press("OK");
+      field().value = "";
+      if (question === "2/3") press("Revise later");
+      press("Next");
+    }
+    await hasSummary();
+  });
+
   test("as the student comes back after the closing time, before its question stands", async () => {
     const nid = await begin("Triangles test");
     await shown("1/3");
@@ -233,6 +281,38 @@ test.each([
   await hasReport();
   expect(workout().status).toBe(status);
 });
+
+test.each([
+  ["0", 0, "completed"],
+  ["1", 0, undefined],
+  ["1", 1, "completed"],
+])(
+  "a test that was taken as a task is done on the path, too; where a pass is needed: %s, with %i right: %s",
+  async (content_status, option, status) => {
+    const quiz = quizCalled("Triangles test", { content_status, pass_rate: "20" });
+    const workout = holdInWorkout("23108");
+    CONTROLLER.forgetItem();
+    takeQuiz(quiz.nid, "1", "0");
+    await vi.waitUntil(() => document.querySelector("#quiz_instructions"));
+    press("Continue");
+    await shown("1/4");
+    choose(option);
+    press("Next");
+    await shown("2/4");
+    saveResultsonBack(screen());
+    await hasReport();
+    expect(workout().status).toBe(status);
+
+    // After a teacher has reset the sub-skill, only a new attempt counts.
+    Platform.deleteVideoViewHistoryByType("23", "subskill");
+    holdInWorkout("23108");
+    await beginQuiz(quiz);
+    await shown("1/4");
+    expect(workout().status).toBe("viewed");
+    saveResultsonBack(screen());
+    expect(workout().status).toBe(content_status === "1" ? "viewed" : "completed");
+  },
+);
 
 test("a question's time is that of all visits", async () => {
   const nid = await begin("Triangles test");

@@ -6,39 +6,34 @@ import { withProgress } from "../../core/progress";
 import { signInIfOver } from "../../core/session";
 import { state } from "../../core/state";
 import { edition } from "../../edition/edition";
-import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
+import { ERROR_MESSAGE, INTERNET_ERROR, QUIZ_SKIP_ERROR } from "../../edition/messages";
 import type { Id } from "../../host/contract";
-import {
-  ANSWER,
-  answersOf,
-  getTotalMarks as getExactMarks,
-  isEmptyAnswer,
-  isMissing,
-} from "../../services/quiz/answers";
+import { ANSWER, answersOf, getTotalMarks as getExactMarks, isMissing } from "../../services/quiz/answers";
 import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";
 import { forget, questionResultSave, sendAnswer } from "./attempt";
+import { noteTakenElsewhere } from "./history";
 import type { QuizView } from "./quiz-view";
 
-/** Keeps the answer on screen and submits, unless the quiz wants every question answered and one is missing. */
+/** Keeps the answer on screen and submits. */
 export function quizEnd(screen: QuizView): void {
   questionResultSave(screen, screen.readAnswer(true));
-  const fault = Number(screen.allQuestions.all_questions_mandatory) === 1 ? missingAnswer(screen) : undefined;
-  if (fault) alert(fault);
-  else screen.reportRender(false);
+  screen.reportRender(false);
 }
 
-/** What to tell a student who has left questions open. One that was never shown may lack its answer. */
-function missingAnswer(screen: QuizView): string | undefined {
-  const missing = screen.allQuestions.questions.length - getResultsLength(screen);
-  if (missing === 1) {
-    const answer = screen.readAnswer(screen.revise);
-    if (answer.questiontype !== "long_answer" && isEmptyAnswer(answer.answer)) return "Please enter the correct answer";
-    if (answer.is_skipped !== ANSWER.given) return answer.is_skipped === ANSWER.missing ? SKIP_ERROR : QUIZ_SKIP_ERROR;
-    questionResultSave(screen, answer);
-  }
-  return missing > 1 || containsSkip(screen) ? QUIZ_SKIP_ERROR : undefined;
+/** Whether the quiz wants every question answered and one has no answer, be it that nobody has seen it. */
+export function lacksAnswer(screen: QuizView): boolean {
+  const { all_questions_mandatory, questions } = screen.allQuestions;
+  if (Number(all_questions_mandatory) !== 1) return false;
+  return getResultsLength(screen) < questions.length || containsSkip(screen);
+}
+
+/** The same, with a message to the student. */
+export function mustGoOn(screen: QuizView): boolean {
+  const isLacking = lacksAnswer(screen);
+  if (isLacking) alert(QUIZ_SKIP_ERROR);
+  return isLacking;
 }
 
 /** How many questions of the attempt have an answer, if only an empty one. */
@@ -54,8 +49,9 @@ export function containsSkip({ allQuestions }: QuizView): boolean {
 
 /** Ends the attempt and shows its report; `action`: the answer on screen counts too. */
 export async function reportRender(screen: QuizView, action?: boolean): Promise<void> {
-  screen.canMove = false;
   if (action) questionResultSave(screen, screen.handedInAnswer());
+  if (mustGoOn(screen)) return;
+  screen.canMove = false;
   if (await quizResultSave(screen)) showReport(screen);
 }
 
@@ -89,6 +85,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     attempt.time_end = getSyncedServerTime();
     screen.allQuestions.isSubmitted = true;
     saveAttempt(attempt, collection?.testCollectionId);
+    noteTakenElsewhere(screen.allQuestions);
   });
   await saveResultstoAdmin(screen, attempt.result_id);
   return place?.isConnected ?? false;

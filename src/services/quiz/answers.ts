@@ -38,10 +38,10 @@ export function isMarkedByHand(question: QuestionRecord): boolean {
   return question.type === "long_answer" || (question.type === "short_answer" && checkMode(question) === CHECK.byHand);
 }
 
-/** Why a typed answer can't be taken: it is too short or too long, or a digit is missing. */
+/** Why a typed answer can't be taken: it is too short or too long, or a digit is missing. One that isn't given has no fault. */
 export function textFault(question: QuestionRecord, answer: QuestionResult): string | undefined {
   const { type, min_characters, max_characters } = question;
-  if (!["long_answer", "short_answer"].includes(type)) return undefined;
+  if (!["long_answer", "short_answer"].includes(type) || isEmptyAnswer(answer.user_answer)) return undefined;
   if (hasTwoDigits(question) && String(answer.user_answer).length === 1) return SHORT_ANSWER_TYPE_RADIO_ERROR_MESSAGE;
   const mode = checkMode(question);
   // These are chosen, not typed.
