@@ -5,7 +5,7 @@ import { stopQuizTimer } from "../../core/session";
 import { state } from "../../core/state";
 import { renderTemplate } from "../../core/templates";
 import { QUIZ_SKIP_ERROR, SKIP_ERROR } from "../../edition/messages";
-import { ANSWER } from "../../services/quiz/answers";
+import { ANSWER, isMissing } from "../../services/quiz/answers";
 import type { TakenQuiz } from "../../services/quiz/records";
 import { quizArea, quizFooter } from "../../shell/quiz-place";
 import { exitFromQuiz } from "../quiz/leave";
@@ -35,24 +35,21 @@ export function isComplete(screen: CertificatequizView): boolean {
   screen.quizStyleBack();
   if (screen.currentQuestionView) return false;
   // An attempt that goes on at its end has no question on screen yet.
-  screen.currentQuestionIndex = Math.max(
-    0,
-    screen.allQuestions.questions.findIndex(({ question_result }) => question_result?.is_skipped !== ANSWER.given),
+  screen.currentQuestionIndex = screen.allQuestions.questions.findIndex(
+    ({ question_result }) => !question_result || isMissing(question_result),
   );
   screen.renderQuestion(true);
   return false;
 }
 
-/** The question on screen may be the only one that still lacks its answer: it is taken now. */
+/** What to tell a student who has left questions open. The answer on screen is taken first. */
 function faultOfLastAnswer(screen: CertificatequizView): string | undefined {
+  const answer = screen.currentQuestionView && takeAnswer(screen);
+  if (answer && !isMissing(answer)) keep(screen, answer);
+  if (!lacksAnswer(screen)) return undefined;
   const { questions, quiz_result } = screen.allQuestions;
-  const isKept = quiz_result?.[screen.currentQuestionIndex] !== undefined;
-  if (screen.currentQuestionView && !isKept && getResultsLength(screen) === questions.length - 1) {
-    const answer = takeAnswer(screen);
-    if (answer.is_skipped === ANSWER.missing) return SKIP_ERROR;
-    if (answer.is_skipped === ANSWER.given) keep(screen, answer);
-  }
-  return lacksAnswer(screen) ? QUIZ_SKIP_ERROR : undefined;
+  const isOnlyOne = !quiz_result?.[screen.currentQuestionIndex] && getResultsLength(screen) === questions.length - 1;
+  return isOnlyOne && answer?.is_skipped === ANSWER.missing ? SKIP_ERROR : QUIZ_SKIP_ERROR;
 }
 
 /** How many questions each choice of the summary holds. */

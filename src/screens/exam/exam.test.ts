@@ -264,8 +264,9 @@ test("a test that wants every answer leads to the question that has none, also w
   await shown("4/4");
   expect(message()).toBe(QUIZ_SKIP_ERROR);
   choose(0);
-  press("Next");
-  await hasSummary();
+  screen().QuizOnBack();
+  press("OK");
+  await hasReport();
 });
 
 test.each([
