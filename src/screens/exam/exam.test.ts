@@ -273,6 +273,7 @@ test.each([
   ["0", "completed"],
   ["1", "viewed"],
 ])("where a pass is needed: %s, a failed test leaves its workout %s", async (content_status, status) => {
+  const onOtherPath = holdInWorkout("23108");
   const workout = holdInWorkout();
   await begin("Triangles test", { content_status, pass_rate: "60" });
   await shown("1/4");
@@ -281,6 +282,7 @@ test.each([
   expect(workout().status).toBe(status);
   await hasReport();
   expect(workout().status).toBe(status);
+  expect(onOtherPath().status).toBe(content_status === "0" ? "completed" : undefined);
 });
 
 test.each([

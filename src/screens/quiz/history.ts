@@ -31,18 +31,21 @@ export function updateVideoViewHistroy(): void {
 }
 
 /**
- * The same for a test, which may have to be passed for it. Any attempt can have done that where it is shown as the last one
- * or gets its marks later.
+ * The same for a test, which may have to be passed for it. An earlier attempt can have done that where no other is left, and
+ * where a teacher gives marks later.
  */
-export function noteTestTaken(quiz: TakenQuiz, isLast = quiz.questions.some(isMarkedByHand)): void {
-  if (isEnough(quiz, isLast ? storedAttempts(quiz.nid) : undefined)) updateVideoViewHistroy();
+export function noteTestTaken(quiz: TakenQuiz, isLast = false): void {
+  const countsAll = isLast || quiz.questions.some(isMarkedByHand);
+  if (isEnough(quiz, countsAll ? storedAttempts(quiz.nid) : undefined)) updateVideoViewHistroy();
 }
 
-/** A quiz that was handed in as a task, from a notification or from a list is done on the path, too. */
+/** A quiz that was handed in as a task, from a notification, from a list or on another path is done wherever it stands. */
 export function noteTakenElsewhere(quiz: TakenQuiz): void {
-  if (state.QUIZ_RESOURCE_PARAMS || !isEnough(quiz)) return;
+  if (!isEnough(quiz)) return;
+  const here = state.QUIZ_RESOURCE_PARAMS;
   const endtime = now();
   for (const workout of workoutsWith(quiz)) {
+    if (here && here.resourceid === workout.resourceid) continue;
     addOrUpdateVideoViewHistory(JSON.stringify({ ...recordOf(workout, 2, endtime), endtime }), workout);
   }
 }
