@@ -47,7 +47,7 @@ export function containsSkip({ allQuestions }: QuizView): boolean {
   return answers.some(([, answer]) => isMissing(answer));
 }
 
-/** Ends the attempt and shows its report; `action`: the answer on screen counts too. */
+/** Ends the attempt and shows its report, unless an answer is still wanted; `action`: the one on screen counts too. */
 export async function reportRender(screen: QuizView, action?: boolean): Promise<void> {
   if (action) questionResultSave(screen, screen.handedInAnswer());
   if (mustGoOn(screen)) return;
