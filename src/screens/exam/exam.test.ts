@@ -283,6 +283,8 @@ test.each([
   await hasReport();
   expect(workout().status).toBe(status);
   expect(onOtherPath().status).toBe(content_status === "0" ? "completed" : undefined);
+  // "Last Seen" leads to the one that was opened.
+  if (content_status === "0") expect(Number(onOtherPath().starttime)).toBeLessThan(Number(workout().starttime));
 });
 
 test.each([

@@ -42,11 +42,13 @@ export function noteTestTaken(quiz: TakenQuiz, isLast = false): void {
 /** A quiz that was handed in as a task, from a notification, from a list or on another path is done wherever it stands. */
 export function noteTakenElsewhere(quiz: TakenQuiz): void {
   if (!isEnough(quiz)) return;
-  const here = state.QUIZ_RESOURCE_PARAMS;
+  const { QUIZ_RESOURCE_PARAMS: here, OBJECT_VIDEO_DETAILS: opened } = state;
   const endtime = now();
+  // What is open now stays the item that was seen last.
+  const starttime = opened ? String(Number(opened.starttime) - 1) : endtime;
   for (const workout of workoutsWith(quiz)) {
     if (here && here.resourceid === workout.resourceid) continue;
-    addOrUpdateVideoViewHistory(JSON.stringify({ ...recordOf(workout, 2, endtime), endtime }), workout);
+    addOrUpdateVideoViewHistory(JSON.stringify({ ...recordOf(workout, 2, starttime), endtime }), workout);
   }
 }
 

@@ -64,7 +64,8 @@ function nameFrame(page: Window): void {
 /** The name means the browser's own window again. */
 function freeName(page: Window): void {
   const { parent, name } = page;
-  if (name && Reflect.get(parent, name) === standIns.get(page)) Reflect.deleteProperty(parent, name);
+  const own = standIns.get(page);
+  if (own && Reflect.get(parent, name) === own) Reflect.deleteProperty(parent, name);
 }
 
 /**
