@@ -31,7 +31,8 @@ export async function openQuiz({ nid, type }: QuizRecord): Promise<void> {
 }
 
 /** The next quiz is the one that a workout holds. Gives what the phone then knows of that workout. */
-export function holdInWorkout(resourceid = "7"): () => Partial<ViewedItem> {
+export function holdInWorkout(): () => Partial<ViewedItem> {
+  const resourceid = "7";
   state.QUIZ_RESOURCE_PARAMS = { resourceid, courseid: "22", catid: "71", chapterid: "221", groupid: "11" };
   CONTROLLER.setVariable("activeresourceid", resourceid);
   return () => JSON.parse(Platform.getVideoViewHistory(JSON.stringify({ uid: state.OBJECT_USER_ID, resourceid })));

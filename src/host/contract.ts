@@ -293,7 +293,10 @@ export interface PlatformHost extends PeerHost {
 
   // View history: levels are "subject" (skill), "course" (sub-skill), "chapter" (module) and "resource"
 
-  /** Adds an opening, or updates the one with the same session. */
+  /**
+   * Adds an opening, or updates the one with the same session. An activity also has one under its own id, which no list or
+   * count of a node's items holds.
+   */
   addOrUpdateVideoViewHistory(record: Json<VideoViewHistoryRecord>): void;
   /** (the item's opening parameters) → its merged history with the last position in seconds as `endtime`, or {}. */
   getVideoViewHistory(

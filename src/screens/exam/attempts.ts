@@ -47,7 +47,7 @@ function isQuizAttemptOnSameDevice({ macaddress, source }: PortalAttempt): boole
 function showQuiz(screen: CertificatequizView, attempt: QuizResultRecord, nid: Id): void {
   if (!loadQuestions(screen, nid)) return;
   showAttempt(screen.allQuestions, attempt);
-  noteQuizOpened();
+  noteQuizOpened(screen.allQuestions);
   noteTestTaken(screen.allQuestions, true);
   CONTROLLER.setVariable("activeParentView", "Course");
   if (wantsSummary()) showSeriesResult(screen);

@@ -273,7 +273,6 @@ test.each([
   ["0", "completed"],
   ["1", "viewed"],
 ])("where a pass is needed: %s, a failed test leaves its workout %s", async (content_status, status) => {
-  const onOtherPath = holdInWorkout("23108");
   const workout = holdInWorkout();
   await begin("Triangles test", { content_status, pass_rate: "60" });
   await shown("1/4");
@@ -282,21 +281,16 @@ test.each([
   expect(workout().status).toBe(status);
   await hasReport();
   expect(workout().status).toBe(status);
-  expect(onOtherPath().status).toBe(content_status === "0" ? "completed" : undefined);
-  // "Last Seen" leads to the one that was opened.
-  if (content_status === "0") expect(Number(onOtherPath().starttime)).toBeLessThan(Number(workout().starttime));
 });
 
 test.each([
   ["0", 0, "completed"],
-  ["1", 0, undefined],
+  ["1", 0, "viewed"],
   ["1", 1, "completed"],
 ])(
-  "a test that was taken as a task is done on the path, too; where a pass is needed: %s, with %i right: %s",
+  "whoever has taken a test as a task has done it on the path; where a pass is needed: %s, with %i right: %s",
   async (content_status, option, status) => {
     const quiz = quizCalled("Triangles test", { content_status, pass_rate: "20" });
-    const workout = holdInWorkout("23108");
-    CONTROLLER.forgetItem();
     takeQuiz(quiz.nid, "1", "0");
     await vi.waitUntil(() => document.querySelector("#quiz_instructions"));
     press("Continue");
@@ -306,11 +300,15 @@ test.each([
     await shown("2/4");
     saveResultsonBack(screen());
     await hasReport();
+    const workout = holdInWorkout();
+    expect(workout().status).toBeUndefined();
+    await beginQuiz(quiz);
+    await shown("1/4");
     expect(workout().status).toBe(status);
 
     // After a teacher has reset the sub-skill, only a new attempt counts.
-    Platform.deleteVideoViewHistoryByType("23", "subskill");
-    holdInWorkout("23108");
+    for (const subskill of ["22", "23"]) Platform.deleteVideoViewHistoryByType(subskill, "subskill");
+    holdInWorkout();
     await beginQuiz(quiz);
     await shown("1/4");
     expect(workout().status).toBe("viewed");

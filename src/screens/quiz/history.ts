@@ -4,19 +4,21 @@ import { type QuizResource, state } from "../../core/state";
 import { edition } from "../../edition/edition";
 import { OBJECT_QUIZ, OBJECT_TEST_COLLECTION, PRACTICE } from "../../edition/words";
 import type { VideoViewHistoryRecord } from "../../host/contract";
-import { addOrUpdateVideoViewHistory, openingRecord } from "../../services/files/history";
+import { getContentGroup } from "../../services/catalog/groups";
+import { getCourseById } from "../../services/catalog/subskills";
+import { addOrUpdateVideoViewHistory, isCompleted, openingRecord } from "../../services/files/history";
 import { isMarkedByHand } from "../../services/quiz/answers";
 import { storedAttempts } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
-import { workoutsWith } from "../../services/quiz/subskill-quizzes";
 
 /** Notes that a quiz which a workout holds was opened. */
-export function noteQuizOpened(): void {
+export function noteQuizOpened({ nid }: TakenQuiz): void {
   const workout = state.QUIZ_RESOURCE_PARAMS;
   if (!workout) return;
   const record = recordOf(workout, 1, now());
   state.OBJECT_VIDEO_DETAILS = withViewMode(record);
   addOrUpdateVideoViewHistory(JSON.stringify(record), workout);
+  if (!isCompleted(workout.resourceid) && isCompleted(nid)) updateVideoViewHistroy();
 }
 
 /** Notes that it was taken to its end, once for each opening. */
@@ -39,17 +41,21 @@ export function noteTestTaken(quiz: TakenQuiz, isLast = false): void {
   if (isEnough(quiz, countsAll ? storedAttempts(quiz.nid) : undefined)) updateVideoViewHistroy();
 }
 
-/** A quiz that was handed in as a task, from a notification, from a list or on another path is done wherever it stands. */
-export function noteTakenElsewhere(quiz: TakenQuiz): void {
-  if (!isEnough(quiz)) return;
-  const { QUIZ_RESOURCE_PARAMS: here, OBJECT_VIDEO_DETAILS: opened } = state;
+/**
+ * A quiz that was taken is noted under its own id, too. So whoever has taken it as a task, from a notification or from a list
+ * has done the workout that holds it as soon as he opens that. A reset of the sub-skill forgets both.
+ */
+export function noteQuizTaken(quiz: TakenQuiz): void {
+  const { nid: resourceid, courses = [], groups: group } = quiz;
+  const own = courses.find((id) => getContentGroup(getCourseById(id))) ?? courses[0];
+  const { courseid } = state.QUIZ_RESOURCE_PARAMS || { courseid: own };
+  if (!courseid || !isEnough(quiz)) return;
   const endtime = now();
-  // What is open now stays the item that was seen last.
-  const starttime = opened ? String(Number(opened.starttime) - 1) : endtime;
-  for (const workout of workoutsWith(quiz)) {
-    if (here && here.resourceid === workout.resourceid) continue;
-    addOrUpdateVideoViewHistory(JSON.stringify({ ...recordOf(workout, 2, starttime), endtime }), workout);
-  }
+  const opening = { resourceid, courseid, chapterid: "", categoryid: "", groupid: "", totalduration: 2, duration: 2 };
+  // Not the session of the workout, which ends in the same second.
+  const session = `${state.OBJECT_USER_ID}-${resourceid}-${endtime}`;
+  const record = { ...openingRecord(opening, endtime), endtime, session, type: OBJECT_QUIZ };
+  addOrUpdateVideoViewHistory(JSON.stringify(record), { group });
 }
 
 function isEnough({ type, content_status, pass_rate, quiz_result }: TakenQuiz, attempts = [quiz_result]): boolean {
@@ -58,7 +64,8 @@ function isEnough({ type, content_status, pass_rate, quiz_result }: TakenQuiz, a
 }
 
 function recordOf(workout: QuizResource, duration: 1 | 2, time: string): VideoViewHistoryRecord {
-  const { resourceid, courseid, chapterid, groupid, catid: categoryid } = workout;
+  const { courseid, chapterid, groupid, catid: categoryid } = workout;
+  const resourceid = CONTROLLER.getVariable("activeresourceid") ?? workout.resourceid;
   const opening = { resourceid, courseid, chapterid, categoryid, groupid, totalduration: 2, duration };
   const isCollection = workout.type !== undefined && workout.type === edition.RESOURCE_TYPE_TEST_COLLECTION;
   return { ...openingRecord(opening, time), type: isCollection ? OBJECT_TEST_COLLECTION : OBJECT_QUIZ };

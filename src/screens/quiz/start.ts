@@ -45,7 +45,7 @@ export function checkOnAttempts(screen: QuizView, quiz_attempts: AttemptCount, n
     return;
   }
   if (!loadQuestions(screen, nid)) return;
-  noteQuizOpened();
+  noteQuizOpened(quiz);
   updateVideoViewHistroy();
   showReport(screen);
 }
@@ -83,7 +83,7 @@ export function renderQuiz(screen: QuizView, nid: Id, result_id?: string): void 
   if (!screen.gameMode && !screen.allQuestions.quiz_result) return;
   if (screen.gameMode || isResumed) screen.startQuiz();
   else getQuizInstructions(screen);
-  noteQuizOpened();
+  noteQuizOpened(screen.allQuestions);
 }
 
 /** Shows the first question that is still open, else the last one. */

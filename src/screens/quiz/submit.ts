@@ -13,7 +13,7 @@ import { isTemporary, saveAttempt } from "../../services/quiz/attempt-calls";
 import type { QuestionRecord, QuizResultRecord, TakenQuiz } from "../../services/quiz/records";
 import { embedding, quizArea } from "../../shell/quiz-place";
 import { forget, questionResultSave, sendAnswer } from "./attempt";
-import { noteTakenElsewhere } from "./history";
+import { noteQuizTaken } from "./history";
 import type { QuizView } from "./quiz-view";
 
 /** Keeps the answer on screen and submits. */
@@ -85,7 +85,7 @@ export async function quizResultSave(screen: QuizView): Promise<boolean> {
     attempt.time_end = getSyncedServerTime();
     screen.allQuestions.isSubmitted = true;
     saveAttempt(attempt, collection?.testCollectionId);
-    noteTakenElsewhere(screen.allQuestions);
+    noteQuizTaken(screen.allQuestions);
   });
   await saveResultstoAdmin(screen, attempt.result_id);
   return place?.isConnected ?? false;

@@ -8,9 +8,9 @@ import { OBJECT_SUPPORT_DOCS, OBJECT_TEST_COLLECTION, PRACTICE } from "../../edi
 import type { Id } from "../../host/contract";
 import { assessmentTitle } from "../../services/catalog/display-names";
 import { getQuiz } from "../../services/quiz/quiz-data";
-import { quizOf } from "../../services/quiz/subskill-quizzes";
 import { checkIsPointsAdded } from "../../shell/assessment";
 import { beginQuiz } from "../../shell/begin-quiz";
+import { quizOf } from "./display";
 import { showFlashContent } from "./frames";
 import { drawPage, makeRoom } from "./page";
 import type { ResourceOpenParams } from "./params";

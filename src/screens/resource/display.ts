@@ -1,6 +1,7 @@
 import type { WorkoutRecord } from "../../core/records";
 import { edition } from "../../edition/edition";
 import {
+  OBJECT_QUIZ,
   RESOURCE_TYPE_ASSESSMENT,
   RESOURCE_TYPE_ASSIGNMENT,
   RESOURCE_TYPE_HTML,
@@ -45,4 +46,9 @@ export function hasRuntime({ type }: WorkoutRecord): boolean {
 /** A link that is marked for the phone's browser. */
 export function isForNewTab(item: WorkoutRecord): boolean {
   return displayOf(item) === "webpage" && /new_tab=(1|true)/.test(item.url ?? "");
+}
+
+/** The activity that an assessment names, or that an address leads to. */
+export function quizOf({ type, url = "" }: WorkoutRecord): string | undefined {
+  return type === RESOURCE_TYPE_ASSESSMENT ? url : new RegExp(`${OBJECT_QUIZ}/([^/?#]+)`).exec(url)?.[1];
 }

@@ -15,8 +15,7 @@ import {
   getResourceUrlFromResourceData,
   type ResourceAddresses,
 } from "../../services/files/portal-files";
-import { quizOf } from "../../services/quiz/subskill-quizzes";
-import { type Display, hasRuntime, isForNewTab } from "./display";
+import { type Display, hasRuntime, isForNewTab, quizOf } from "./display";
 import type { ResourceOpenParams } from "./params";
 
 /** Of what has no address: its record is all there is, or another screen finds its file. */

@@ -66,6 +66,12 @@ export function isWorkoutCompleted(chapterid: Id, resourceid: Id): boolean {
   );
 }
 
+/** Whether the user has once seen or taken an item to its end, wherever it stands. */
+export function isCompleted(resourceid: Id): boolean {
+  const seen = Platform.getVideoViewHistory(JSON.stringify({ uid: state.OBJECT_USER_ID, resourceid }));
+  return readJson<Partial<ViewedItem>>(seen || "{}").status === "completed";
+}
+
 /** How often an item was viewed, as the portal counts; "error" when it doesn't tell. */
 export function getVideoViewedCount(resourceid: Id, callback: (count: unknown) => void): void {
   if (!Platform.getNetworkState()) {

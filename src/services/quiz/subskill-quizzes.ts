@@ -1,13 +1,11 @@
 import { getFormattedDate } from "../../core/dates";
 import { withoutRepeats } from "../../core/lists";
 import type { WorkoutRecord } from "../../core/records";
-import type { QuizResource } from "../../core/state";
 import { storedRecord } from "../../core/store";
-import { OBJECT_QUIZ, OBJECT_REVIEW, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
+import { OBJECT_REVIEW, RESOURCE_TYPE_ASSESSMENT } from "../../edition/words";
 import type { Id } from "../../host/contract";
 import { assessmentTitle, displayName } from "../catalog/display-names";
 import { getResourcesForChapter } from "../catalog/modules";
-import { ownPlaceInModule, standsIn } from "../catalog/place";
 import { ZolvaneOrderQuizListDashboard } from "../catalog/programme";
 import { getChaptersForCourse, getCourseById, getQuizForCourse } from "../catalog/subskills";
 import { isFinished, storedAttempts } from "./attempt-calls";
@@ -71,22 +69,6 @@ export function firstScores(quizzes: Id[]): number[] {
 export function workoutsByModule(courseid: Id): WorkoutRecord[][] {
   const modules = getChaptersForCourse(courseid)?.module ?? [];
   return modules.map(({ nid }) => getResourcesForChapter(nid)?.workout ?? []).filter(({ length }) => length > 0);
-}
-
-/** The activity that an assessment names, or that an address leads to. */
-export function quizOf({ type, url = "" }: WorkoutRecord): string | undefined {
-  return type === RESOURCE_TYPE_ASSESSMENT ? url : new RegExp(`${OBJECT_QUIZ}/([^/?#]+)`).exec(url)?.[1];
-}
-
-/** The workouts that hold a quiz, where they stand for this student. */
-export function workoutsWith({ nid, courses = [] }: QuizRecord): QuizResource[] {
-  return courses.flatMap((courseid) =>
-    workoutsByModule(courseid)
-      .flat()
-      .filter((workout) => quizOf(workout) === nid)
-      .map((workout) => ({ ...ownPlaceInModule(workout), resourceid: workout.nid, courseid, group: workout.group }))
-      .filter((place) => standsIn(getCourseById(courseid) ?? {}, place)),
-  );
 }
 
 /** An assessment with at least one stored attempt. */
