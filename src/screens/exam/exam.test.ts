@@ -15,7 +15,7 @@ import {
   SKIP_ERROR,
 } from "../../edition/messages";
 import { answersOf } from "../../services/quiz/answers";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord } from "../../services/quiz/records";
 import { takeQuiz } from "../../shell/task-content";
 import type { CertificatequizView } from "./certificate-quiz-view";
@@ -302,6 +302,13 @@ test.each([
     await hasReport();
     const workout = holdInWorkout();
     expect(workout().status).toBeUndefined();
+    const attempts = storedAttempts(quiz.nid);
+    // A teacher has taken it back.
+    answer("/api/getquizresults", []);
+    for (const { result_id } of attempts) Platform.removeObject("quiz_result", result_id);
+    await beginQuiz(quiz);
+    expect(workout().status).toBe("viewed");
+    for (const attempt of attempts) saveAttempt(attempt);
     await beginQuiz(quiz);
     await shown("1/4");
     expect(workout().status).toBe(status);

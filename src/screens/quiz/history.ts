@@ -8,7 +8,7 @@ import { getContentGroup } from "../../services/catalog/groups";
 import { getCourseById } from "../../services/catalog/subskills";
 import { addOrUpdateVideoViewHistory, isCompleted, openingRecord } from "../../services/files/history";
 import { isMarkedByHand } from "../../services/quiz/answers";
-import { storedAttempts } from "../../services/quiz/attempt-calls";
+import { isFinished, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { TakenQuiz } from "../../services/quiz/records";
 
 /** Notes that a quiz which a workout holds was opened. */
@@ -18,7 +18,9 @@ export function noteQuizOpened({ nid }: TakenQuiz): void {
   const record = recordOf(workout, 1, now());
   state.OBJECT_VIDEO_DETAILS = withViewMode(record);
   addOrUpdateVideoViewHistory(JSON.stringify(record), workout);
-  if (!isCompleted(workout.resourceid) && isCompleted(nid)) updateVideoViewHistroy();
+  // A teacher may have taken the attempt back.
+  const isTaken = isCompleted(nid) && storedAttempts(nid).some(isFinished);
+  if (isTaken && !isCompleted(workout.resourceid)) updateVideoViewHistroy();
 }
 
 /** Notes that it was taken to its end, once for each opening. */
