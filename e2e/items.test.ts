@@ -32,6 +32,17 @@ const askApi = (app: App, ...call: string[]) =>
     .locator("body")
     .evaluate((_body, [name, ...values]) => Reflect.get(window.parent, "API_1484_11")[name](...values), call);
 
+/** Opens a SCORM package that consists of these pages, by name. */
+async function openPackage(app: App, page: Page, pages: Record<string, string>): Promise<void> {
+  await page.route(/mirror-lines\/\w+\.html/, (route) => {
+    const [, name = ""] = /(\w+)\.html/.exec(route.request().url()) ?? [];
+    return route.fulfill({ contentType: "text/html", body: pages[name] });
+  });
+  await app.start("student@school.test", "generic");
+  await openPractice(app);
+  await row(app, "Mirror lines").locator(".resource_row").click();
+}
+
 async function download(app: App, page: Page, ...titles: string[]): Promise<void> {
   for (const title of titles) {
     await row(app, title).locator(".download_button").click();
@@ -301,13 +312,7 @@ test("the pages of a SCORM package lead each other, by links, forms and scripts"
     lesson: `<script>onbeforeunload = close; document.write(location.search)</script>
       <button onclick="opener.location = 'one.html'; close()">End</button>`,
   };
-  await page.route(/mirror-lines\/\w+\.html/, (route) => {
-    const [, name = ""] = /(\w+)\.html/.exec(route.request().url()) ?? [];
-    return route.fulfill({ contentType: "text/html", body: pages[name] });
-  });
-  await app.start("student@school.test", "generic");
-  await openPractice(app);
-  await row(app, "Mirror lines").locator(".resource_row").click();
+  await openPackage(app, page, pages);
   const menu = lesson(app).frameLocator("frame").first();
   const content = lesson(app).frameLocator("[name=content]");
   const opened = framed(app).frameLocator("iframe ~ iframe");
@@ -350,13 +355,7 @@ test("a SCORM package's own variables and messages stay as it knows them", async
       </script>
       <button onclick="lead('one.html')">Again</button>`,
   };
-  await page.route(/mirror-lines\/\w+\.html/, (route) => {
-    const [, name = ""] = /(\w+)\.html/.exec(route.request().url()) ?? [];
-    return route.fulfill({ contentType: "text/html", body: pages[name] });
-  });
-  await app.start("student@school.test", "generic");
-  await openPractice(app);
-  await row(app, "Mirror lines").locator(".resource_row").click();
+  await openPackage(app, page, pages);
   const content = lesson(app).frameLocator("[name=content]");
   await content.getByText("On").click();
   await expect(content.locator("body")).toHaveText("Second page");

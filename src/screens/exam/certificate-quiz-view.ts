@@ -29,8 +29,6 @@ export class CertificatequizView extends QuizView {
   override modeCount = 0;
   /** Places of the questions that Next has visited in this mode. */
   flagCount: number[] = [];
-  /** The summary stands in place of a question. */
-  isSummary = false;
   /** The live challenge that the screen plays in place of a test. */
   game?: Game;
 
@@ -71,7 +69,6 @@ export class CertificatequizView extends QuizView {
   override renderView(type: boolean, view: QuestionView, params: QuestionViewParams): void {
     if (this.game?.isOver) return;
     params.start_question = this.game?.shownAt ?? getSyncedServerTime();
-    this.isSummary = false;
     super.renderView(type, view, params);
     showTime(this);
     if (this.game) showRound(this.game, view);

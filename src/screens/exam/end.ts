@@ -29,7 +29,7 @@ export function isComplete(screen: CertificatequizView): boolean {
   if (!fault) return true;
   alert(fault);
   // A search that found no more questions had closed the way on.
-  screen.canMove = !screen.isSummary;
+  screen.canMove = true;
   // The summary's choice would hide the question that lacks its answer.
   screen.mode = "none";
   screen.quizStyleBack();
@@ -63,7 +63,6 @@ function summaryCounts({ questions, quiz_result }: TakenQuiz): Record<Mode, numb
 function quizReportShow(screen: CertificatequizView): void {
   const counts = summaryCounts(screen.allQuestions);
   closeQuestionList();
-  screen.isSummary = true;
   screen.canMove = false;
   const area = quizArea();
   const choices = CHOICES.map(([mode, text]) => ({ mode, text, count: counts[mode] }));

@@ -30,6 +30,21 @@ const hasSummary = () => vi.waitFor(() => expect(document.querySelector(".test_s
 const hasReport = () => vi.waitFor(() => expect(document.querySelector(".report .counts")).not.toBeNull());
 const counts = () => all(".report .counts b").map(({ textContent }) => Number(textContent));
 
+const backAndOK = () => {
+  screen().QuizOnBack();
+  press("OK");
+};
+
+/** Answers the first of four questions and hands the test in. */
+async function handInOne(option: number): Promise<void> {
+  await shown("1/4");
+  choose(option);
+  press("Next");
+  await shown("2/4");
+  saveResultsonBack(screen());
+  await hasReport();
+}
+
 async function begin(title: string, rules?: Partial<QuizRecord>): Promise<string> {
   const quiz = quizCalled(title, rules);
   await beginQuiz(quiz);
@@ -100,10 +115,6 @@ describe("a long answer that is on screen when the test ends counts", () => {
   const timeUp = () => {
     screen().MAX_TIME = 1;
     countDown(screen());
-  };
-  const backAndOK = () => {
-    screen().QuizOnBack();
-    press("OK");
   };
 
   test.each([
@@ -237,37 +248,42 @@ test("the questions that are marked for later come one after the other", async (
   expect(storedAttempts(nid)).toHaveLength(1);
 });
 
-test("a test that wants every answer leads to the question that has none, also when it goes on later", async () => {
-  await begin("Fractions test");
-  await shown("1/4");
-  press("Next");
-  expect(message()).toBe(SKIP_ERROR);
-  for (const number of [1, 2, 3]) {
-    await shown(`${number}/4`);
-    choose(0);
+test.each([
+  ["Next", () => press("Next"), hasSummary],
+  ["Back and OK", backAndOK, hasReport],
+])(
+  "a test that wants every answer leads to the one that is missing, also when it goes on later: %s",
+  async (_how, end, hasEnded) => {
+    await begin("Fractions test");
+    await shown("1/4");
     press("Next");
-  }
-  await shown("4/4");
-  press("Previous");
-  await shown("3/4");
-  press("Next");
-  await shown("4/4");
-  screen().QuizOnBack();
-  press("OK");
-  expect(message()).toBe(QUIZ_SKIP_ERROR);
-  screen().quizEnd();
-  expect(message()).toBe(QUIZ_SKIP_ERROR);
+    expect(message()).toBe(SKIP_ERROR);
+    for (const number of [1, 2, 3]) {
+      await shown(`${number}/4`);
+      choose(0);
+      press("Next");
+    }
+    await shown("4/4");
+    press("Previous");
+    await shown("3/4");
+    press("Next");
+    await shown("4/4");
+    screen().QuizOnBack();
+    press("OK");
+    expect(message()).toBe(QUIZ_SKIP_ERROR);
+    screen().quizEnd();
+    expect(message()).toBe(QUIZ_SKIP_ERROR);
 
-  startPage();
-  setUserProductType();
-  await openQuiz(quizCalled("Fractions test"));
-  await shown("4/4");
-  expect(message()).toBe(QUIZ_SKIP_ERROR);
-  choose(0);
-  screen().QuizOnBack();
-  press("OK");
-  await hasReport();
-});
+    startPage();
+    setUserProductType();
+    await openQuiz(quizCalled("Fractions test"));
+    await shown("4/4");
+    expect(message()).toBe(QUIZ_SKIP_ERROR);
+    choose(0);
+    end();
+    await hasEnded();
+  },
+);
 
 test.each([
   ["0", "completed"],
@@ -294,12 +310,7 @@ test.each([
     takeQuiz(quiz.nid, "1", "0");
     await vi.waitUntil(() => document.querySelector("#quiz_instructions"));
     press("Continue");
-    await shown("1/4");
-    choose(option);
-    press("Next");
-    await shown("2/4");
-    saveResultsonBack(screen());
-    await hasReport();
+    await handInOne(option);
     const workout = holdInWorkout();
     expect(workout().status).toBeUndefined();
     const attempts = storedAttempts(quiz.nid);
@@ -384,12 +395,7 @@ test("a test without an attempt left shows its last result, and whichever was pa
   const rules = { takes: "2", pass_rate: "20", content_status: "1" };
   for (const option of [1, 0]) {
     await begin("Triangles test", rules);
-    await shown("1/4");
-    choose(option);
-    press("Next");
-    await shown("2/4");
-    saveResultsonBack(screen());
-    await hasReport();
+    await handInOne(option);
     expect(document.querySelector(".report")?.textContent).not.toContain("already taken");
     startPage();
     setUserProductType();

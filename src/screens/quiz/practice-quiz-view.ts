@@ -6,7 +6,7 @@ import { questionResultSave } from "./attempt";
 import { updateVideoViewHistroy } from "./history";
 import { isLastQuestion, move, mustStay } from "./navigation";
 import { QuizView } from "./quiz-view";
-import { mustGoOn, quizResultSave, showReport } from "./submit";
+import { mayEnd, quizResultSave, showReport } from "./submit";
 
 /** A quiz for practice: without a clock, with help, and as often as the student likes. */
 export class PracticequizView extends QuizView {
@@ -23,9 +23,7 @@ export class PracticequizView extends QuizView {
   }
 
   override async reportRender(action?: boolean): Promise<void> {
-    if (action) questionResultSave(this, this.handedInAnswer());
-    if (mustGoOn(this)) return;
-    this.canMove = false;
+    if (!mayEnd(this, action)) return;
     const handOver = quizResultSave(this);
     // The student may leave before the portal has answered.
     updateVideoViewHistroy();

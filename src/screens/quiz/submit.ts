@@ -29,11 +29,12 @@ export function lacksAnswer(screen: QuizView): boolean {
   return getResultsLength(screen) < questions.length || containsSkip(screen);
 }
 
-/** The same, with a message to the student. */
-export function mustGoOn(screen: QuizView): boolean {
-  const isLacking = lacksAnswer(screen);
-  if (isLacking) alert(QUIZ_SKIP_ERROR);
-  return isLacking;
+/** Whether the attempt ends now: not while an answer is wanted, which the student is told. `action`: see `reportRender`. */
+export function mayEnd(screen: QuizView, action = false): boolean {
+  if (action) questionResultSave(screen, screen.handedInAnswer());
+  screen.canMove = lacksAnswer(screen);
+  if (screen.canMove) alert(QUIZ_SKIP_ERROR);
+  return !screen.canMove;
 }
 
 /** How many questions of the attempt have an answer, if only an empty one. */
@@ -49,10 +50,7 @@ export function containsSkip({ allQuestions }: QuizView): boolean {
 
 /** Ends the attempt and shows its report, unless an answer is still wanted; `action`: the one on screen counts too. */
 export async function reportRender(screen: QuizView, action?: boolean): Promise<void> {
-  if (action) questionResultSave(screen, screen.handedInAnswer());
-  if (mustGoOn(screen)) return;
-  screen.canMove = false;
-  if (await quizResultSave(screen)) showReport(screen);
+  if (mayEnd(screen, action) && (await quizResultSave(screen))) showReport(screen);
 }
 
 /** Draws the report of the latest attempt in the quiz's place. */
