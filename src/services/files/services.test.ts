@@ -108,16 +108,25 @@ test("a skill is counted whole and searched within a group; groups are found by 
 });
 
 describe("download requests", () => {
-  test("carry the edition's message or one of their own, and keep to the student's language", () => {
+  test("carry the edition's message or one of their own, and keep to the language chosen for their sub-skill", () => {
     const asked = watchDownloads();
     saveRecord("workout", VIDEO, { ...itemRecord(VIDEO), title: "Angles", language: ["7"] });
+    saveRecord("subskill", "22", { ...readRecord<object>("subskill", "22"), language: ["7", "8"] });
     resources.downloadResourceAsync(VIDEO);
     setForTest(edition, { DOWNLOAD_NOTIFICATION_MESSAGE: undefined });
     setForTest(switches, { ENABLE_LANG_SUPPORT: "true" });
-    expect(resources.downloadResourceAsync(VIDEO)).toBe(false);
-    Platform.setPreference("lang", "7");
-    resources.downloadResourceAsync(VIDEO);
-    expect(asked().map(({ message }) => message)).toEqual(["", "Angles downloaded successfully"]);
+    const isAsked = (courseid: string, lang: string) => {
+      Platform.setPreference("lang", lang);
+      return resources.downloadResourceAsync(VIDEO, { courseid });
+    };
+    expect([isAsked("22", "8"), isAsked("22", "7"), isAsked("22", "9"), isAsked("", "8")]).toEqual([
+      false,
+      true,
+      true,
+      true,
+    ]);
+    const own = "Angles downloaded successfully";
+    expect(asked().map(({ message }) => message)).toEqual(["", own, own, own]);
   });
 
   test("for everything, or for a whole skill, leave out what is on the phone until it is deleted", async () => {
