@@ -163,6 +163,14 @@ test.each([
   CONTROLLER.setVariable("featuresToDisable", []);
 });
 
+test.each(["Pre-Assessment 1", "Post-Assessment 1"])("nobody takes a %s again", async (title) => {
+  startReview();
+  const { nid } = quizCalled("Market warm-up", { title, type: "certificate" });
+  saveAttempt({ ...storedAttempts(nid)[0], score: 10 });
+  await openReport();
+  expect(all(".retake_workout button:disabled")).toHaveLength(1);
+});
+
 async function allowAnother(beforeYes: () => void): Promise<void> {
   startReview();
   await openReport();

@@ -13,6 +13,8 @@ import type { QuizRecord, QuizResultRecord } from "./records";
 
 /** A quiz under its workout's title, with what the student has done at it. */
 export interface AttemptedQuiz extends QuizRecord {
+  /** What the portal calls its workout and itself. Students read `title`. */
+  portalTitles: string[];
   attempts: number;
   /** The first attempt first. */
   quiz_results: QuizResultRecord[];
@@ -33,9 +35,11 @@ export function subskillQuizList(courseid: string): SubskillQuizList {
   const workouts = workoutsByModule(courseid).flat();
   const quiz = withoutRepeats([...ZolvaneOrderQuizListDashboard(stored, courseid), ...stored]).map((record) => {
     const quiz_results = storedAttempts(record.nid);
+    const title = workouts.find(({ url }) => url === record.nid)?.title ?? record.title;
     return {
       ...record,
-      title: assessmentTitle(workouts.find(({ url }) => url === record.nid)?.title ?? record.title),
+      title: assessmentTitle(title),
+      portalTitles: [title, record.title],
       attempts: quiz_results.length,
       quiz_results,
       quiz_taken_date: quiz_results[0] ? dayOf(quiz_results[0]) : "",
