@@ -367,6 +367,42 @@ test("a SCORM package's own variables and messages stay as it knows them", async
   }
 });
 
+test("a SCORM lesson is known by its name or the package's own variable, and led on as soon as it has spoken", async ({
+  app,
+  page,
+}) => {
+  const course = (variable: string) => `
+    <iframe name="menu" src="menu.html"></iframe>
+    <iframe id="lesson" name="lesson" src="one.html"></iframe>
+    <script>
+      ${variable}
+      var menu = { closed: true, units: 0 };
+      onmessage = ({ source }) => { if (source === lesson) menu.units++; };
+    </script>`;
+  const speak = (next: string) => `
+    <button onclick="parent.postMessage('done', '*'); parent.frames[0].postMessage('${next}', '*')">On</button>`;
+  await openPackage(app, page, {
+    index: course(`var lesson = document.getElementById("lesson").contentWindow;`),
+    named: course(""),
+    menu: `<script>onmessage = ({ data }) => { parent.lesson.location = data; }</script>`,
+    one: speak("two.html"),
+    two: `Second page ${speak("three.html")}`,
+    three: "Third page",
+  });
+  const frame = lesson(app).locator("body");
+  const content = lesson(app).frameLocator("[name=lesson]");
+  const study = async () => {
+    for (const place of ["Second page", "Third page"]) {
+      await content.getByText("On").click();
+      await expect(content.locator("body")).toContainText(place);
+    }
+    expect(await frame.evaluate(() => Reflect.get(window, "menu").units)).toBe(2);
+  };
+  await study();
+  await frame.evaluate(() => window.location.assign("named.html"));
+  await study();
+});
+
 test("a converted document turns its pages, online and downloaded", async ({ app, page }) => {
   await app.start("student@school.test", "generic");
   await openPractice(app);
