@@ -1,5 +1,5 @@
 import "./player.css";
-import { byId } from "../../core/dom";
+import { all, byId } from "../../core/dom";
 import { guarded } from "../../core/log";
 import type { CaptionRecord, WorkoutRecord } from "../../core/records";
 import { state } from "../../core/state";
@@ -55,7 +55,8 @@ export function showPlayer(
   if (playerbar === "custom") player.addEvent("start", () => void addPagedBar(player, source));
   void player.load(params, schedule && data !== "error" ? { breaks: schedule, data } : undefined);
   if (workout && captions.length) guarded("showSubtitles", () => showSubtitles(place, workout.nid, captions));
-  if (data !== "error") showMarkers(place, data, Number(workout?.duration));
+  const video = place.querySelector("video");
+  if (data !== "error") video?.addEventListener("durationchange", () => showMarkers(place, data, video.duration));
   return player;
 }
 
@@ -64,10 +65,12 @@ async function addPagedBar(player: PlayerManager, options: BarOptions): Promise<
   if (player.place.isConnected && !byId("playerbar")) mountPlayerBar(player, options);
 }
 
-/** Marks on the seek bar where the video breaks off. */
+/** Marks on the seek bar where the video breaks off. `length`: the video's own, as the portal's may be wrong. */
 function showMarkers(place: HTMLElement, breaks: Record<string, BreakRecord>, length: number): void {
+  for (const marker of all(".break_marker", place)) marker.remove();
+  if (!Number.isFinite(length)) return;
   for (const { type = "", duration, breakPos } of Object.values(breaks)) {
-    if (breakPos !== "mid" || !length) continue;
+    if (breakPos !== "mid") continue;
     const marker = document.createElement("i");
     marker.className = "break_marker";
     marker.title = type;

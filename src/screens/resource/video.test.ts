@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { open, setForTest, startSignedIn } from "../../../test/app";
 import { tap } from "../../../test/page";
-import { phone } from "../../../test/phone";
+import { answer, phone } from "../../../test/phone";
 import { quizCalled } from "../../../test/quiz";
 import { readRecord, saveRecord, saveTree } from "../../../test/records";
 import { CONTROLLER } from "../../core/controller";
@@ -65,6 +65,20 @@ test.each([
   saveRecord("supportdocs", UNSEEN.resourceid, readRecord("workout", UNSEEN.resourceid));
   await watch(place);
   expect(all(".seek_bar .invisible")).toHaveLength(hidden);
+});
+
+test("a break is marked at its second, whatever the portal says of the video's length", async () => {
+  const workout = readRecord<object>("workout", PLACE.resourceid);
+  saveRecord("workout", PLACE.resourceid, { ...workout, duration: "7", breaks: { 4500: { 1: null } } });
+  answer("/api/getclippingbreaks", { 1: { breakId: "1", type: "html", breakPos: "mid", duration: 4500 } });
+  await watch();
+  const duration = vi.spyOn(HTMLMediaElement.prototype, "duration", "get");
+  const marksOf = (seconds: number) => {
+    duration.mockReturnValue(seconds);
+    document.querySelector("video")?.dispatchEvent(new Event("durationchange"));
+    return all(".break_marker").map(({ style }) => style.left);
+  };
+  expect([20, Number.NaN, 10].map(marksOf)).toEqual([["25%"], [], ["50%"]]);
 });
 
 test("the phone's bars go two seconds after the last tap; a tap into a note doesn't count", async () => {
