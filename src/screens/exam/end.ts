@@ -28,8 +28,6 @@ export function isComplete(screen: CertificatequizView): boolean {
   const fault = lacksAnswer(screen) && faultOfLastAnswer(screen);
   if (!fault) return true;
   alert(fault);
-  // A search that found no more questions had closed the way on.
-  screen.canMove = true;
   // The summary's choice would hide the question that lacks its answer.
   screen.mode = "none";
   screen.quizStyleBack();

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { reopenApp, startPage, startSignedIn } from "../../../test/app";
 import { found, message, press } from "../../../test/page";
-import { answer } from "../../../test/phone";
+import { answer, phone } from "../../../test/phone";
 import { begin as beginQuiz, holdInWorkout, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
 import { all } from "../../core/dom";
@@ -10,12 +10,13 @@ import { state } from "../../core/state";
 import {
   CHAMP_QUIZ_SUBMIT_MSG,
   QUIZ_END_DATE_ERROR_MESSAGE,
+  QUIZ_NO_INTERNET_NOT_SUBMITTED,
   QUIZ_SKIP_ERROR,
   RUN_OUT_OF_TIME_MESSAGE,
   SKIP_ERROR,
 } from "../../edition/messages";
 import { answersOf } from "../../services/quiz/answers";
-import { saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
+import { isFinished, saveAttempt, storedAttempts } from "../../services/quiz/attempt-calls";
 import type { QuizRecord } from "../../services/quiz/records";
 import { takeQuiz } from "../../shell/task-content";
 import type { CertificatequizView } from "./certificate-quiz-view";
@@ -285,6 +286,35 @@ test.each([
   },
 );
 
+test("an answer isn't kept for the question that is still on its way", async () => {
+  const nid = await begin("Fractions test");
+  await shown("1/4");
+  choose(0);
+  let arrive = () => {};
+  vi.spyOn(CONTROLLER, "loadChildView").mockImplementationOnce((...asked) => {
+    arrive = () => CONTROLLER.loadChildView(...asked);
+  });
+  press("Next");
+  backAndOK();
+  expect(message()).toBe(QUIZ_SKIP_ERROR);
+  press("Next");
+  arrive();
+  await shown("2/4");
+  expect(answersOf(storedAttempts(nid)[0])).toHaveLength(1);
+});
+
+test("without a network a test of a series is left as it is, whatever it lacks", async () => {
+  CONTROLLER.setVariable("previousView", "TestSeries");
+  const nid = await begin("Fractions test");
+  await shown("1/4");
+  phone.online = false;
+  backAndOK();
+  await vi.waitFor(() => expect(message()).toBe(QUIZ_NO_INTERNET_NOT_SUBMITTED));
+  press("OK");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
+  expect(storedAttempts(nid).filter(isFinished)).toEqual([]);
+});
+
 test.each([
   ["0", "completed"],
   ["1", "viewed"],
@@ -319,6 +349,10 @@ test.each([
     for (const { result_id } of attempts) Platform.removeObject("quiz_result", result_id);
     await beginQuiz(quiz);
     expect(workout().status).toBe("viewed");
+    // One is left that brought no marks.
+    saveAttempt({ ...attempts[0], result_id: "1", score: 0 });
+    await beginQuiz(quiz);
+    expect(workout().status).toBe(content_status === "1" ? "viewed" : "completed");
     for (const attempt of attempts) saveAttempt(attempt);
     await beginQuiz(quiz);
     await shown("1/4");

@@ -68,10 +68,11 @@ export function quizNext(screen: CertificatequizView): void {
     screen.renderQuestion(true);
   } else {
     screen.canMove = false;
-    setTimeout(
-      CONTROLLER.whileActive(() => screen.quizEnd(false)),
-      300,
-    );
+    const end = (): void => {
+      screen.canMove = true;
+      screen.quizEnd(false);
+    };
+    setTimeout(CONTROLLER.whileActive(end), 300);
   }
 }
 

@@ -63,7 +63,8 @@ export function questionResultSave(
   guarded("questionResultSave", () => {
     const { questions, quiz_result: attempt, type } = screen.allQuestions;
     const question = questions[screen.currentQuestionIndex];
-    if (!question || !attempt) return;
+    // After Next, the question before stands there until the next one has come.
+    if (!question || !attempt || question.nid !== question_result.nid) return;
     const stored = attempt[screen.currentQuestionIndex]?.question_result;
     // A teacher shall read the text as it was left.
     const keepsFirst = type === PRACTICE && !isMarkedByHand(question);
