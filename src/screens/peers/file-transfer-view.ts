@@ -28,6 +28,9 @@ export class FileTransferView extends peerSyncView<string> {
     TOTAL_FILES = DOWNLOADED_FILES = FILES_TRANSFERRED = 0;
     // The files go on arriving when the screen is left, but their end is told on no other one.
     exposeToHost({ onDownloadComplete: CONTROLLER.whileActive(onDownloadComplete) });
+    // Where no transfer begins, the list of phones would still stand there, and a tap on it would join one.
+    const content = byId("content_wrapper");
+    if (content) content.innerHTML = `<p class="notice"><i class="icon icon-wifi"></i>${TRY_AGAIN}</p>`;
     try {
       this.start(device.replaceAll('"', ""));
     } catch (failure) {

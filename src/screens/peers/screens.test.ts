@@ -47,6 +47,17 @@ test("Back while joining leaves the network, and no transfer begins", async () =
   expect(Platform.getConnectedPeerList()).toBe("[]");
 });
 
+test("a sender who has gone can't be joined again from the screen that says so", async () => {
+  Platform.createWiFiHotSpot("rosa");
+  await open("Receive");
+  tap(".peer_device");
+  Platform.disableWiFiHotSpot("rosa");
+  await vi.advanceTimersByTimeAsync(8000);
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "FileTransfer");
+  expect(message()).toContain("Unable to connect to the peer device.");
+  expect(document.querySelector(".peer_device")).toBeNull();
+});
+
 test("a screen that fails leaves no indicator", async () => {
   Platform.getPeerServerList = () => "<html>";
   Client.showProgressBar("Loading");
