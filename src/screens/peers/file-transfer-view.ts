@@ -28,14 +28,11 @@ export class FileTransferView extends peerSyncView<string> {
     TOTAL_FILES = DOWNLOADED_FILES = FILES_TRANSFERRED = 0;
     // The files go on arriving when the screen is left, but their end is told on no other one.
     exposeToHost({ onDownloadComplete: CONTROLLER.whileActive(onDownloadComplete) });
-    // Where no transfer begins, the list of phones would still stand there, and a tap on it would join one.
-    const content = byId("content_wrapper");
-    if (content) content.innerHTML = `<p class="notice"><i class="icon icon-wifi"></i>${TRY_AGAIN}</p>`;
     try {
       this.start(device.replaceAll('"', ""));
     } catch (failure) {
       logFailure("starting the transfer", failure);
-      alert(`Unable to connect to the peer device. ${TRY_AGAIN}`);
+      tellWhyNot(`Unable to connect to the peer device. ${TRY_AGAIN}`);
     }
   }
 
@@ -51,7 +48,7 @@ export class FileTransferView extends peerSyncView<string> {
     const files = [...filesOf("sites"), ...filesOf("modules")];
     TOTAL_FILES = 2 * items.length + files.length;
     if (TOTAL_FILES === 0) {
-      alert("No Data to Sync", () => CONTROLLER.loadView("Receive"));
+      tellWhyNot("No Data to Sync", () => CONTROLLER.loadView("Receive"));
       return;
     }
     this.renderTemplate("filetransfer", { device }, "#content_wrapper", true);
@@ -60,6 +57,13 @@ export class FileTransferView extends peerSyncView<string> {
     for (const file of files) requestFile(file);
     if (TOTAL_FILES === 0) showEnd();
   }
+}
+
+/** No transfer begins. The list of phones would still stand there, and a tap on it would join one. */
+function tellWhyNot(text: string, onOk?: () => void): void {
+  const content = byId("content_wrapper");
+  if (content) content.innerHTML = `<p class="notice"><i class="icon icon-wifi"></i>${text}</p>`;
+  alert(text, onOk);
 }
 
 /** A list that didn't come ends the set-up; a reply that is no list holds nothing. */
