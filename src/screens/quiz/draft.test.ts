@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { open, reopenApp, startSignedIn } from "../../../test/app";
-import { found, press, tap } from "../../../test/page";
+import { found, message, press, tap } from "../../../test/page";
 import { answer, phone } from "../../../test/phone";
 import { begin, openQuiz, quizCalled, shown } from "../../../test/quiz";
 import { CONTROLLER } from "../../core/controller";
@@ -25,11 +25,22 @@ function write(text: string): void {
   box().dispatchEvent(new Event("input", { bubbles: true }));
 }
 
+async function leaveOffline(): Promise<void> {
+  phone.online = false;
+  CONTROLLER.onBack();
+  await vi.waitFor(() => press("OK"));
+  await vi.waitUntil(() => message().includes("was not submitted"));
+  press("OK");
+  await vi.waitUntil(() => CONTROLLER.activeViewName === "HomePage");
+  phone.online = true;
+}
+
 test.each<[string, string, (nid: string) => unknown, "TestSeries"?]>([
   ["a pause", "Name the fraction", (nid) => vi.waitUntil(() => begunAttempts(nid).length > 0)],
   ["the page being hidden", "Triangles test", hidePage],
   ["leaving", "Triangles test", () => open("HomePage")],
   ["leaving a series, whose tests the portal knows", "Triangles test", () => open("HomePage"), "TestSeries"],
+  ["leaving a series as the network has gone", "Triangles test", leaveOffline, "TestSeries"],
 ])(
   "what is written is there again after %s, and counts for nothing yet: %s",
   async (_end, title, end, previousView) => {
