@@ -69,6 +69,7 @@ export function quizNext(screen: CertificatequizView): void {
   } else {
     screen.canMove = false;
     const end = (): void => {
+      // A test that still wants an answer goes on here.
       screen.canMove = true;
       screen.quizEnd(false);
     };
